@@ -183,6 +183,10 @@ export const FriendListStore = {
     done?.()
   },
   upload: syncOnlineFriendList,
+  /** Drops what is of no use in the list. */
+  checkFriendList(): void {
+    if (list && owner?.userId) show(checkedList(JSON.stringify(list), owner.userId))
+  },
   addToFriendList: named('addToFriendList'),
   modifyIsFriend: named('modifyIsFriend'),
   modifyFriendList: named('modifyFriendList'),

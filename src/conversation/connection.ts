@@ -49,7 +49,7 @@ let connecting: Promise<void> | undefined
 let reaching: Promise<void> | undefined
 const inTurn = createQueue()
 /** Takes what the broker delivers. */
-export const _enqueueMessage = createInbox((time) => {
+export const inbox = createInbox((time) => {
   if (time !== loginTime) void _logout()
 })
 
@@ -66,7 +66,7 @@ async function readSettings(): Promise<boolean> {
 
 /** False: another device has the account now. */
 async function receive(userId: string): Promise<boolean> {
-  const begin = () => OMessageService.startReceiveMessage(userId, { callback: _enqueueMessage })
+  const begin = () => OMessageService.startReceiveMessage(userId, { callback: inbox._enqueueMessage })
   if (await begin()) return true
   // A dead spot looks the same, and logs nobody out.
   if (!(await MessageQueueAdmin.getConsumer(userId))) throw new Error('Nobody can say who receives')

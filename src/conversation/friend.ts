@@ -1,11 +1,11 @@
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import {
-  _enqueueMessage,
   _logout,
   disconnect,
   endCheckAvailability,
   handleNetworkState,
   handleStateChange,
+  inbox,
   initServerInfo,
   onUserLoggedin,
   reach,
@@ -13,6 +13,7 @@ import {
   startCheckAvailability,
 } from './connection'
 import { _closeCowork, handleCowork, joinCowork, leaveCowork, sendCoworkInvitation } from './coworkOperations'
+import { FriendListStore } from './FriendListStore'
 import { addGroupMember, createGroupTalk, removeGroupMember } from './groups'
 import { getMsgByMsgId, getMsgId, getTargetUser, storeMessage } from './histories'
 import { loadMsg, loadMsgByMsgId } from './loadMsg'
@@ -29,6 +30,9 @@ import {
   sendFile,
 } from './transfers'
 
+/** Pages follow the list by themselves; this reads it anew. */
+const refreshList = async (): Promise<void> => void (await FriendListStore.getLocalFriendList())
+
 /** The ways to more people to talk with, by their numbers. */
 const morePages: Record<number, string> = { 1: 'AddFriend', 2: 'CreateGroupChat', 3: 'RecommendFriend' }
 
@@ -44,7 +48,9 @@ const friend = {
   onUserLoggedin,
   updateServices: onUserLoggedin,
   _logout,
-  _enqueueMessage,
+  ...inbox,
+  refreshList,
+  refreshMsg: refreshList,
   addMore(choice: number): void {
     const page = morePages[choice]
     if (page) NavigationService.navigate(page)

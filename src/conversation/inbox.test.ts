@@ -34,7 +34,7 @@ vi.mock('./onlineFriendList', () => ({
 
 const device = new DeviceFiles(memoryStore(1_000_000))
 const loggedInAt = vi.fn()
-const take = createInbox(loggedInAt)
+const { _enqueueMessage: take } = createInbox(loggedInAt)
 const told: string[] = []
 let me = 1000
 let letters = 0

@@ -15,8 +15,9 @@ const most = 500
  * Handles what the broker delivers, in its order. A letter is done when all that it brought is on the device; one that is of
  * no use holds up nothing. `onLogin` hears when this account has logged in somewhere.
  */
-export function createInbox(onLogin: (time: number) => void): (delivery: Delivery) => void {
+export function createInbox(onLogin: (time: number) => void) {
   const coworkInTurn = createQueue()
+  const inTurn = createQueue()
   /** Ids of letters that leave nothing behind in the store. */
   let lately: string[] = []
   const waiting: Delivery[] = []
@@ -62,14 +63,25 @@ export function createInbox(onLogin: (time: number) => void): (delivery: Deliver
     })
   }
 
-  return async (delivery) => {
-    waiting.push(delivery)
+  async function _startConsumeMessage(): Promise<void> {
     if (isAtWork) return
     isAtWork = true
     while (waiting.length > 0) {
-      await handle(waiting.splice(0, most)).catch((error) => console.error(`Letters come again: ${error}`))
+      await inTurn(() => handle(waiting.splice(0, most))).catch((error) =>
+        console.error(`Letters come again: ${error}`),
+      )
       await new Promise((resolve) => setTimeout(resolve))
     }
     isAtWork = false
+  }
+
+  return {
+    _enqueueMessage(delivery: Delivery): void {
+      waiting.push(delivery)
+      void _startConsumeMessage()
+    },
+    _startConsumeMessage,
+    /** Handles one before those that wait. */
+    _receiveMessage: (delivery: Delivery): Promise<void> => inTurn(() => handle([delivery])),
   }
 }

@@ -4,6 +4,7 @@ import { getThemeAssets } from '@/assets'
 import { picture } from '@/assets/picture'
 import { EngineType } from '@/bridge/EngineBridge'
 import { Button, ImageTextItem, type PopViewHandle } from '@/components'
+import { look } from '@/components/look'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { words } from '@/language'
 import { LoadServer } from '@/screens/mine/baseMaps/LoadServer'
@@ -50,7 +51,7 @@ export function Data() {
             text="Harbour"
             renderLeft={() => <Text style={styles.side}>1</Text>}
             renderRight={({ text }) => <Text style={styles.side}>{text?.length}</Text>}
-            renderBottomText={() => <Text>12.5 MB</Text>}
+            renderBottomText={() => <Text style={styles.below}>12.5 MB</Text>}
             onPress={() => say('Harbour')}
           />
           <MineItem item={kept} image={mine.my_symbol} text="Valves" showCheck onPressCheck={say} />
@@ -111,7 +112,7 @@ function OwnList() {
 }
 
 const BaseMapNames = () => (
-  <Text role="status">
+  <Text role="status" style={styles.below}>
     {useStore(accountBaseMaps)
       .map(({ mapName }) => mapName)
       .join(', ')}
@@ -120,5 +121,6 @@ const BaseMapNames = () => (
 
 const styles = StyleSheet.create({
   wide: { width: '100%' },
-  side: { padding: 16 },
+  side: { padding: 16, color: look.ink },
+  below: { color: look.quiet },
 })

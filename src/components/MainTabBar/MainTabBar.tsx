@@ -59,9 +59,7 @@ export function MainTabBar({ navigation, style }: MainTabBarProps) {
     <TabBar
       style={style}
       tabs={tabs.map(({ key, title, image, selectedImage }) => ({
-        key,
-        title,
-        image: (key === current && selectedImage) || image,
+        ...{ key, title, image, selectedImage },
         selected: key === current,
         onPress: () => navigation?.navigate(key),
         mark: key === 'Friend' && <UnreadDot style={styles.dot} />,

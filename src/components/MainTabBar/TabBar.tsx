@@ -1,24 +1,18 @@
 import type { ReactNode } from 'react'
-import {
-  Image,
-  type ImageSourcePropType,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewStyle,
-} from 'react-native'
+import { type ImageSourcePropType, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { letters } from '@/platform/letters'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { isAcross, useDevice } from '../useDevice'
+import { MainTabBarItem } from './MainTabBarItem'
 
 export interface Tab {
   key: string
   title: string
   image?: ImageSourcePropType
+  /** While it is selected. */
+  selectedImage?: ImageSourcePropType
   selected: boolean
   onPress(): void
   /** Lies over the picture. */
@@ -46,23 +40,15 @@ export function TabBar({ tabs, style, isColumn }: TabBarProps) {
       role="tablist"
       style={[styles.bar, across ? [styles.column, { width: barWidth() }] : styles.row, style]}
     >
-      {tabs.map(({ key, title, image, selected, onPress, mark }) => (
-        <Pressable
+      {tabs.map(({ key, mark, selected, onPress, ...item }) => (
+        <MainTabBarItem
           key={key}
-          role="tab"
-          aria-selected={selected}
-          aria-label={title}
+          item={item}
+          selected={selected}
           onPress={onPress}
-          style={({ pressed }) => [styles.tab, pressed && styles.held]}
-        >
-          <View>
-            <Image source={image ?? []} style={styles.icon} />
-            {mark}
-          </View>
-          <Text numberOfLines={2} style={[styles.title, { fontSize }, selected && styles.selected]}>
-            {title}
-          </Text>
-        </Pressable>
+          renderExtra={() => mark}
+          fontSize={fontSize}
+        />
       ))}
     </View>
   )
@@ -72,9 +58,4 @@ const styles = StyleSheet.create({
   bar: { backgroundColor: look.surface, borderColor: look.line },
   row: { width: '100%', minHeight: 64, flexDirection: 'row', borderTopWidth: 1 },
   column: { height: '100%', borderLeftWidth: 1 },
-  tab: { flex: 1, minWidth: 0, gap: 2, alignItems: 'center', justifyContent: 'center' },
-  held: { opacity: 0.6 },
-  icon: { width: 30, height: 30 },
-  title: { maxWidth: '100%', textAlign: 'center', color: look.quiet },
-  selected: { color: color.accent, fontWeight: '600' },
 })
