@@ -133,7 +133,8 @@ test('layers of a scene are hidden, flown to, added and removed, and stay so onc
 
   await app.tap('Layer')
   const rows = () => app.page.getByRole('listitem').and(app.inReach)
-  await app.press(app.page.getByRole('switch', { name: 'Visible Towers' }))
+  const eye = (name: string) => app.page.getByRole('switch', { name: `Visible ${name}` })
+  for (const name of ['Towers', 'World map on this device']) await app.press(eye(name))
   await app.tap('Menu World map on this device')
   await app.tap('Add a image layer')
   await app.tap('Add Layer Url')
@@ -155,7 +156,7 @@ test('layers of a scene are hidden, flown to, added and removed, and stay so onc
   await campus.reopen()
   await app.tap('Layer')
   await expect(rows()).toHaveText(names)
-  await expect(app.page.getByRole('switch', { name: 'Visible Towers' })).not.toBeChecked()
+  for (const name of ['Towers', 'World map on this device']) await expect(eye(name)).not.toBeChecked()
   await app.tap('Menu services')
   await app.tap('Remove the current layer')
   await expect(rows()).toHaveText(names.filter((name) => name !== 'services'))

@@ -129,6 +129,7 @@ const documentShape: Shape<SceneDocument> = {
   name: text,
   camera: record(stand),
   base: code([0, 1, 2]),
+  isBaseHidden: optional(flag),
   layers,
   marks: records(mark, 'mark'),
   routes: records(route, 'route'),

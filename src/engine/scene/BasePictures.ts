@@ -6,6 +6,7 @@ import type { SceneDocument, SceneFault } from './types'
 export class BasePictures {
   readonly #widget: Cesium.CesiumWidget
   readonly #fail: (fault: SceneFault) => void
+  readonly #world: Cesium.ImageryLayer
   #online: { kind: number; layer: Cesium.ImageryLayer } | undefined
 
   constructor(widget: Cesium.CesiumWidget, fail: (fault: SceneFault) => void) {
@@ -14,10 +15,16 @@ export class BasePictures {
     const world = Cesium.TileMapServiceImageryProvider.fromUrl(
       Cesium.buildModuleUrl('Assets/Textures/NaturalEarthII'),
     )
-    widget.scene.imageryLayers.add(Cesium.ImageryLayer.fromProviderAsync(world, {}), 0)
+    this.#world = Cesium.ImageryLayer.fromProviderAsync(world, {})
+    widget.scene.imageryLayers.add(this.#world, 0)
   }
 
-  show(kind: SceneDocument['base']): void {
+  show(kind: SceneDocument['base'], isVisible: boolean): void {
+    this.#wear(kind)
+    for (const layer of [this.#world, this.#online?.layer]) if (layer) layer.show = isVisible
+  }
+
+  #wear(kind: SceneDocument['base']): void {
     const { imageryLayers } = this.#widget.scene
     if (this.#online?.kind === kind) return
     if (this.#online) imageryLayers.remove(this.#online.layer)

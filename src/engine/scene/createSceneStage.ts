@@ -137,7 +137,7 @@ export function createSceneStage(
   const show = () => {
     const { document } = session
     layers.show(document)
-    base.show(document?.base ?? 0)
+    base.show(document?.base ?? 0, !document?.isBaseHidden)
     const { opening } = session
     if (document && opening !== shown) {
       void stage.goTo(left ?? document.camera, 0)

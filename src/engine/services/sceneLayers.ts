@@ -38,8 +38,12 @@ export function createSceneLayerOperations(scene: SceneSession) {
     }))
     return true
   }
-  const setVisible = async (name: string, visible: boolean) =>
-    change(name, (layer) => ({ ...layer, visible }))
+  const setVisible = async (name: string, visible: boolean): Promise<boolean> => {
+    if (change(name, (layer) => ({ ...layer, visible }))) return true
+    if (!scene.document || bases[scene.document.base] !== name) return false
+    scene.change((document) => ({ ...document, isBaseHidden: visible ? undefined : true }))
+    return true
+  }
 
   return {
     /** What the globe wears comes last. */
@@ -48,7 +52,7 @@ export function createSceneLayerOperations(scene: SceneSession) {
       const base = document && {
         name: bases[document.base],
         type: types.image,
-        visible: true,
+        visible: !document.isBaseHidden,
         selectable: false,
       }
       return [...listed(({ kind }) => kind !== 'terrain'), ...(base ? [base] : [])]
@@ -65,7 +69,10 @@ export function createSceneLayerOperations(scene: SceneSession) {
     /** 0: the world that comes along; 1 and 2: the online kinds. They lie over it, so without a network it stays. */
     async changeBaseLayer(kind: number) {
       if (!scene.document || (kind !== 0 && kind !== 1 && kind !== 2)) return false
-      scene.change((document) => (document.base === kind ? document : { ...document, base: kind }))
+      const { base, isBaseHidden } = scene.document
+      // Whoever chooses one wants to see it.
+      if (base !== kind || isBaseHidden)
+        scene.change((document) => ({ ...document, base: kind, isBaseHidden: undefined }))
       return true
     },
   }

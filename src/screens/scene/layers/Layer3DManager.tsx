@@ -12,7 +12,7 @@ import { ScenePage } from '../ScenePage'
 import { AddObjects, type AddObjectsHandle } from './AddObjects'
 import { SceneLayerMenu, type SceneLayerMenuHandle } from './SceneLayerMenu'
 import { sceneLayerTitle } from './sceneLayerTitle'
-import { isBase, isPlaceholder } from './sceneMenu'
+import { isPlaceholder } from './sceneMenu'
 
 const refresh = () => store.dispatch(refreshLayer3dList())
 
@@ -50,7 +50,6 @@ export function Layer3DManager() {
           <LayerSection key={index} title={title}>
             {data.map((layer) => {
               const key = `${index} ${layer.name}`
-              const canHide = !isBase(layer) && !isPlaceholder(layer)
               return (
                 <LayerManagerItem
                   key={key}
@@ -61,7 +60,7 @@ export function Layer3DManager() {
                   }}
                   images={imagesOf(layer)}
                   isSelected={chosen === key}
-                  setLayerVisible={canHide ? (visible) => void show(layer, visible) : undefined}
+                  setLayerVisible={isPlaceholder(layer) ? undefined : (visible) => void show(layer, visible)}
                   onAllPress={() => setChosen(chosen === key ? '' : key)}
                   onToolPress={() => menu.current?.open(layer)}
                 />
