@@ -1,17 +1,11 @@
 import { Fragment, useRef } from 'react'
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
-import {
-  getLayerIconByType,
-  getLayerWhiteIconByType,
-  getPublicAssets,
-  getThemeAssets,
-  getThemeIconByType,
-  getThemeWhiteIconByType,
-} from '@/assets'
+import { getPublicAssets, getThemeAssets } from '@/assets'
 import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { color, size } from '@/styles'
 import { MTBtn } from '../Button/MTBtn'
+import { iconOfLayer } from '../layerIcon'
 import { isDark, look } from '../look'
 
 export interface LayerManagerItemProps {
@@ -89,7 +83,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
         onPress={props.onPress}
         style={({ pressed }) => [styles.button, pressed && styles.held]}
       >
-        <Image source={props.images?.[isLight ? 1 : 0] ?? iconOf(layer, isLight)} style={styles.icon} />
+        <Image source={props.images?.[isLight ? 1 : 0] ?? iconOfLayer(layer, isLight)} style={styles.icon} />
       </Pressable>
       <Pressable
         role="button"
@@ -120,13 +114,6 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
       />
     </View>
   )
-}
-
-function iconOf({ type = 'unknown', themeType = 0, isHeatmap }: Partial<LayerRecord>, isLight: boolean) {
-  const { heatmap, heatmap_selected } = getThemeAssets().themeType
-  if (themeType > 0) return (isLight ? getThemeWhiteIconByType : getThemeIconByType)(themeType)
-  if (isHeatmap) return isLight ? heatmap_selected : heatmap
-  return (isLight ? getLayerWhiteIconByType : getLayerIconByType)(type)
 }
 
 const styles = StyleSheet.create({

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Image, StyleSheet, Text, View } from 'react-native'
 import { DatasetType, type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { ListSeparator } from '@/components'
-import { layerIcon } from '@/components/layerIcon'
+import { iconOfLayer } from '@/components/layerIcon'
 import { look } from '@/components/look'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { ConstPath } from '@/constants/ConstPath'
@@ -127,7 +127,7 @@ function ShareQuestion({ layer, title, onChange }: ShareQuestionProps) {
       </View>
       <ListSeparator />
       <View style={styles.line}>
-        <Image source={layerIcon(layer.type)} style={styles.icon} />
+        <Image source={iconOfLayer(layer)} style={styles.icon} />
         <Text numberOfLines={1} style={text}>
           {layerTitle(layer)}
         </Text>

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
-import { getPublicAssets, getThemeIconByType } from '@/assets'
+import { getPublicAssets } from '@/assets'
 import { CheckBox } from '@/components'
-import { layerIcon } from '@/components/layerIcon'
+import { iconOfLayer } from '@/components/layerIcon'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -63,10 +63,9 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
         </Pressable>
       </View>
     )
-  const icon = layer.themeType > 0 ? getThemeIconByType(layer.themeType) : layerIcon(layer.type)
   return (
     <View role="group" aria-label={layer.caption} style={[styles.row, !layer.isSelected && styles.left]}>
-      <Image source={icon} style={styles.icon} />
+      <Image source={iconOfLayer(layer)} style={styles.icon} />
       <Text numberOfLines={2} style={[styles.caption, letters]}>
         {layer.caption}
       </Text>
