@@ -95,6 +95,8 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   const second = app.control('Couleur 10 <= X < 20')
   await app.press(second)
   await app.page.getByRole('slider', { name: 'B' }).press('Home')
+  await app.press(app.page.getByRole('tab', { name: 'Sélecteur de couleur' }))
+  await expect(app.page.getByText('B: 0', { exact: true })).toBeVisible()
   await app.press(tool(app, 'Annuler'))
   await expect(second).toHaveCSS('background-color', /, 0\)$/)
   await app.tap('Confirmer')

@@ -3,19 +3,32 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { ColorWheel } from '@/components/ColorPicker/ColorWheel'
 import { look } from '@/components/look'
 import { StepButton } from '@/components/Row/StepButton'
+import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/language'
 import { color, size } from '@/styles'
 import { colorHex, colorRgba, type Rgb } from '@/utils/dataUtil'
 import { ToolbarDispatcher } from '../../../ToolbarDispatcher'
 import { itemKinds, itemNotes, showItemsOnMap } from './itemKinds'
+import type { ThemeItem } from './themeItems'
 
 const channels = ['r', 'g', 'b'] as const
 
+interface Props extends Partial<Rgb> {
+  data?: readonly ThemeItem[]
+  /** The item that gets the colour. */
+  selectedIndex?: number
+}
+
 /** Sets a colour by its channels or on a wheel. The map shows it once the finger has left. */
-export function ThemeColorPickerView() {
-  const { customModeData = [], index = 0, customType = '' } = itemNotes()
-  const [shown, setShown] = useState<Rgb>(customModeData[index]?.color ?? { r: 0, g: 0, b: 0 })
+export function ThemeColorPickerView({ data = [], selectedIndex = 0, r = 0, g = 0, b = 0 }: Props) {
+  const across = isAcross(useDevice())
+  const [shown, setShown] = useState<Rgb>({ r, g, b })
   const latest = useRef(shown)
+  const [given, setGiven] = useState(shown)
+  if (given.r !== r || given.g !== g || given.b !== b) {
+    setGiven({ r, g, b })
+    pass({ r, g, b })
+  }
   const [isWheel, setWheel] = useState(false)
   const letters = { fontSize: size.fontSize.fontSizeMd }
 
@@ -24,10 +37,13 @@ export function ThemeColorPickerView() {
     setShown(next)
   }
   async function keep() {
-    const { customModeData = [] } = itemNotes()
+    const { customModeData = data, customType = '' } = itemNotes()
     const kind = itemKinds[customType]
     const { r, g, b } = latest.current
-    const items = customModeData.with(index, { ...customModeData[index]!, color: { r, g, b } })
+    const items = customModeData.with(selectedIndex, {
+      ...customModeData[selectedIndex]!,
+      color: { r, g, b },
+    })
     if (kind && (await showItemsOnMap(kind, items))) ToolbarDispatcher.addData({ customModeData: items })
   }
   function step(channel: keyof Rgb, by: number) {
@@ -55,12 +71,21 @@ export function ThemeColorPickerView() {
       <ScrollView contentContainerStyle={styles.body}>
         <View style={[styles.swatch, { backgroundColor: colorHex(shown) }]} />
         {isWheel ? (
-          <View style={styles.wheel} onPointerUp={() => void keep()} onKeyUp={() => void keep()}>
-            <ColorWheel
-              radius={84}
-              initialColor={colorHex(shown)}
-              onChange={(text) => pass(colorRgba(text) as Rgb)}
-            />
+          <View style={[styles.beside, across && styles.below]}>
+            <View onPointerUp={() => void keep()} onKeyUp={() => void keep()}>
+              <ColorWheel
+                radius={84}
+                initialColor={colorHex(shown)}
+                onChange={(text) => pass(colorRgba(text) as Rgb)}
+              />
+            </View>
+            <View style={across && styles.row}>
+              {channels.map((channel) => (
+                <Text key={channel} style={[styles.text, styles.part, letters]}>
+                  {`${channel.toUpperCase()}: ${shown[channel]}`}
+                </Text>
+              ))}
+            </View>
           </View>
         ) : (
           channels.map((channel) => (
@@ -104,7 +129,11 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'rgba(0, 0, 0, 0.25)',
   },
-  wheel: { alignItems: 'center' },
+  beside: { gap: 20, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  below: { gap: 8, flexDirection: 'column' },
+  row: { gap: 12, flexDirection: 'row' },
+  // As wide as three digits, so that the wheel doesn't move while it turns.
+  part: { minWidth: 64, lineHeight: 32, textAlign: 'left' },
   channel: { minHeight: 48, gap: 4, flexDirection: 'row', alignItems: 'center' },
   value: { minWidth: 40 },
 })
