@@ -241,6 +241,9 @@ test('a layer gets its themes, and a class another colour', async ({ page }) => 
   await expect(page.getByRole('row')).toHaveCount(4)
   await press(page, '确定')
   await expect.poll(themes).toEqual(['unique'])
+  await page.evaluate(() => workspacePages.editTheme('单值专题图'))
+  await expect(page.getByRole('textbox', { name: '单值' }).last()).toHaveValue('7')
+  await press(page, '返回')
 
   await press(page, '分段设色专题图')
   await page.getByRole('button', { name: '风格' }).first().tap()

@@ -228,6 +228,14 @@ const workspacePages = {
     for (const each of ids) await selection?.add(each)
     await openObject(wells ?? undefined, id)
   },
+  /** Opens the editor of a theme for the uppermost layer that has one. */
+  async editTheme(title: string) {
+    const { document: map } = await engine()
+    const objects = await objectsOf()
+    const { layer } = allLayers(map!.layers).find((each) => themeOf(each.layer))!
+    const themed = await objects.map!.getLayer(layer.name)
+    NavigationService.navigate('ThemeEdit', { ...objects, layer: themed, title, isThemeLayer: true })
+  },
   async showTools(popType: string) {
     const { parcels } = await objectsOf()
     await (await parcels?.getSelection())?.add(1)

@@ -65,6 +65,7 @@ export {
 } from './legacy/classes'
 export { GeoStyle } from './legacy/GeoStyle'
 export { OnlineService } from './legacy/OnlineService'
+export { unpackColor } from './legacy/packedColor'
 export { SpeechManager } from './legacy/SpeechManager'
 export { TextStyle } from './legacy/TextStyle'
 export type { LayerEntry, LegacyClassName, LegacyObject } from './legacy/types'

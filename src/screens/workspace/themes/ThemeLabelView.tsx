@@ -1,12 +1,20 @@
 import { useEffect, useState } from 'react'
 import { ScrollView } from 'react-native'
-import { heldStyle, readStyle, TextAlignment, TextStyle, ThemeLabel } from '@/bridge/EngineBridge'
+import {
+  heldStyle,
+  readStyle,
+  TextAlignment,
+  TextStyle,
+  ThemeLabel,
+  unpackColor,
+} from '@/bridge/EngineBridge'
 import { Row } from '@/components'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { commitTheme } from './commitTheme'
+import { ownTheme } from './ownTheme'
 import { ExpressionRow, FontRow, FormButtons, Rows } from './ThemeRows'
-import { partsOf, type ThemeParams } from './themeForm'
+import { hexOf, partsOf, type ThemeParams } from './themeForm'
 
 const alignments = [
   ['左上', TextAlignment.TOPLEFT],
@@ -30,26 +38,23 @@ export function ThemeLabelView(params: ThemeParams) {
   const [theme, setTheme] = useState<InstanceType<typeof ThemeLabel>>()
   const { expression, font, size, color, alignment } = form
 
-  useEffect(() => {
-    async function read() {
-      const own = params.isThemeLayer && (await params.layer.getTheme())
-      const copy = own
-        ? await new ThemeLabel().createObjClone(own as never)
-        : await new ThemeLabel().createObj()
-      setTheme(copy)
-      const style = own && copy && (await copy.getStyle())
-      if (!style) return
-      const { FontName, FontWidth, Alignment } = await readStyle(style)
-      setForm((now) => ({
-        ...now,
-        expression: String(now.expression),
-        ...(FontName && { font: FontName }),
-        ...(FontWidth && { size: FontWidth }),
-        ...(Alignment !== undefined && { alignment: Alignment }),
-      }))
-    }
-    void read()
-  }, [params.isThemeLayer, params.layer])
+  async function begin() {
+    const own = await ownTheme(ThemeLabel, params)
+    setTheme(own ?? (await new ThemeLabel().createObj()))
+    const style = await own?.getStyle()
+    if (!own || !style) return setForm(first)
+    const { FontName, FontWidth, Alignment, ForeColor } = await readStyle(style)
+    const color = unpackColor(ForeColor)
+    setForm({
+      expression: String((await own.getLabelExpression()) ?? ''),
+      font: FontName || first.font,
+      size: FontWidth || first.size,
+      color: color ? hexOf(color) : first.color,
+      alignment: Alignment ?? first.alignment,
+    })
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => void begin(), [])
 
   async function confirm() {
     if (!expression) return Toast.show('请选择表达式')
@@ -95,7 +100,7 @@ export function ThemeLabelView(params: ThemeParams) {
         />
         <Row type="text_btn" title="文本颜色" value={color} getValue={askForColor} />
       </Rows>
-      <FormButtons confirm={confirm} reset={() => setForm({ ...first })} />
+      <FormButtons confirm={confirm} reset={() => void begin()} />
     </ScrollView>
   )
 }

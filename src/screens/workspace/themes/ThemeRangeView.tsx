@@ -10,6 +10,7 @@ import {
 import { Row } from '@/components'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { commitTheme } from './commitTheme'
+import { ownTheme } from './ownTheme'
 import { readRows } from './readRows'
 import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
 import { type ThemeRow, ThemeTable } from './ThemeTable'
@@ -40,7 +41,10 @@ export function ThemeRangeView(params: ThemeParams) {
   const { expression, scheme, mode, count, precision } = form
   const isOwn = mode === RangeMode.CUSTOMINTERVAL
 
-  async function make() {
+  /** Whatever the form says makes another theme. */
+  async function make(next: typeof first) {
+    setForm(next)
+    const { expression, scheme, mode, count, precision } = next
     const vector = await (await params.layer.getDataset())?.toDatasetVector()
     const code = ColorGradientType[scheme as keyof typeof ColorGradientType]
     const made = vector && (await new ThemeRange().makeDefault(vector, expression, mode, count, code))
@@ -52,8 +56,23 @@ export function ThemeRangeView(params: ThemeParams) {
   async function read(made = theme) {
     if (made) setRows(await readRows<Item>(made, rowOf))
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the form says makes another theme
-  useEffect(() => void make(), [form])
+  async function begin() {
+    const own = await ownTheme(ThemeRange, params)
+    if (!own) return make(first)
+    const mode = ((await own.getRangeMode()) ?? first.mode) as Mode
+    const length = mode === RangeMode.CUSTOMINTERVAL && (await own.getCustomInterval())
+    setForm({
+      ...first,
+      mode,
+      expression: String((await own.getRangeExpression()) ?? ''),
+      count: Number(length || (await own.getCount()) || first.count),
+      precision: Number((await own.getPrecision()) ?? first.precision),
+    })
+    setTheme(own)
+    await read(own)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => void begin(), [])
 
   async function confirm() {
     for (const { item, visible, value, caption } of rows) {
@@ -72,7 +91,7 @@ export function ThemeRangeView(params: ThemeParams) {
         <ExpressionRow
           layer={params.layer}
           value={expression}
-          choose={(next) => setForm({ ...form, expression: next })}
+          choose={(next) => void make({ ...form, expression: next })}
         />
         <Row
           type="radio_group"
@@ -80,7 +99,7 @@ export function ThemeRangeView(params: ThemeParams) {
           radioColumn={2}
           radioArr={modes.map(([title, value]) => ({ title, value }))}
           defaultValue={mode}
-          getValue={({ value }) => setForm({ ...form, mode: value as Mode })}
+          getValue={({ value }) => void make({ ...form, mode: value as Mode })}
         />
         {mode !== RangeMode.STDDEVIATION && (
           <Row
@@ -89,7 +108,7 @@ export function ThemeRangeView(params: ThemeParams) {
             minValue={isOwn ? 1 : 2}
             maxValue={isOwn ? Number.MAX_SAFE_INTEGER : 32}
             defaultValue={count}
-            getValue={(next) => setForm({ ...form, count: next })}
+            getValue={(next) => void make({ ...form, count: next })}
           />
         )}
         <Row
@@ -99,9 +118,9 @@ export function ThemeRangeView(params: ThemeParams) {
           maxValue={10_000_000}
           times={10}
           defaultValue={precision}
-          getValue={(next) => setForm({ ...form, precision: next })}
+          getValue={(next) => void make({ ...form, precision: next })}
         />
-        <SchemeRow value={scheme} choose={(next) => setForm({ ...form, scheme: next })} />
+        <SchemeRow value={scheme} choose={(next) => void make({ ...form, scheme: next })} />
       </Rows>
       <ThemeTable
         tableHead={['可见', '风格', '段值', '标题']}
@@ -109,7 +128,7 @@ export function ThemeRangeView(params: ThemeParams) {
         change={(index, row) => setRows(rows.with(index, row))}
         changeStyle={changeStyle}
       />
-      <FormButtons confirm={confirm} reset={() => setForm({ ...first })} />
+      <FormButtons confirm={confirm} reset={() => void begin()} />
     </ScrollView>
   )
 }

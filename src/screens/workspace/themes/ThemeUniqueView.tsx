@@ -12,6 +12,7 @@ import { Button, CustomInputDialog, type CustomInputDialogHandle } from '@/compo
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { commitTheme } from './commitTheme'
+import { ownTheme } from './ownTheme'
 import { readRows } from './readRows'
 import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
 import { type ThemeRow, ThemeTable } from './ThemeTable'
@@ -36,15 +37,22 @@ export function ThemeUniqueView(params: ThemeParams) {
     setSelected(undefined)
     setRows(await readRows<Item>(next, rowOf))
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only these two make another theme
-  useEffect(() => {
-    async function make() {
-      const vector = await (await params.layer.getDataset())?.toDatasetVector()
-      const code = ColorGradientType[scheme as keyof typeof ColorGradientType]
-      if (vector && expression) await show(await new ThemeUnique().makeDefault(vector, expression, code))
-    }
-    void make()
-  }, [expression, scheme])
+  /** Another field or other colours make another theme. */
+  async function make(next: typeof first) {
+    setForm(next)
+    const vector = await (await params.layer.getDataset())?.toDatasetVector()
+    const code = ColorGradientType[next.scheme as keyof typeof ColorGradientType]
+    if (vector && next.expression)
+      await show(await new ThemeUnique().makeDefault(vector, next.expression, code))
+  }
+  async function begin() {
+    const own = await ownTheme(ThemeUnique, params)
+    if (!own) return make(first)
+    setForm({ ...first, expression: String((await own.getUniqueExpression()) ?? '') })
+    await show(own)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(() => void begin(), [])
 
   /** True closes the dialog. */
   async function add(text: string): Promise<boolean> {
@@ -89,9 +97,9 @@ export function ThemeUniqueView(params: ThemeParams) {
         <ExpressionRow
           layer={params.layer}
           value={expression}
-          choose={(next) => setForm({ scheme, expression: next })}
+          choose={(next) => void make({ scheme, expression: next })}
         />
-        <SchemeRow value={scheme} choose={(next) => setForm({ expression, scheme: next })} />
+        <SchemeRow value={scheme} choose={(next) => void make({ expression, scheme: next })} />
       </Rows>
       <View style={styles.bar}>
         <Button
@@ -108,7 +116,7 @@ export function ThemeUniqueView(params: ThemeParams) {
         change={change}
         changeStyle={changeStyle}
       />
-      <FormButtons confirm={confirm} reset={() => setForm({ ...first })} />
+      <FormButtons confirm={confirm} reset={() => void begin()} />
       <CustomInputDialog ref={value} />
     </ScrollView>
   )
