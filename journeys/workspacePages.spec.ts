@@ -146,8 +146,15 @@ test('an object gets another value, and its dataset other fields', async ({ page
 
   await press(page, '编辑')
   await page.getByRole('row', { name: 'Name' }).tap()
+  await press(page, '编辑')
+  await page.getByRole('textbox', { name: '名称' }).fill('Owner')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  const owner = page.getByRole('row', { name: 'Owner' })
+  await expect(owner).toBeVisible()
+  expect(await wells()).toContainEqual({ Owner: 'Mill' })
+  await owner.tap()
   await press(page, '删除')
-  await expect(page.getByRole('row', { name: 'Name' })).toHaveCount(0)
+  await expect(owner).toHaveCount(0)
   expect(await wells()).toEqual([{}, {}, {}])
 })
 

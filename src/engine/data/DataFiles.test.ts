@@ -9,7 +9,7 @@ import type { DataHandle } from './storage/DataHandle'
 import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
 import { StoredDatabase } from './storage/StoredDatabase'
-import type { Feature, FeatureChange, Value } from './types'
+import type { Feature, FeatureChange, FieldChanges, Value } from './types'
 
 const path = '/Quorvi/Site.pqb'
 const wells = { path, dataset: 'Wells "1"' }
@@ -68,6 +68,30 @@ test('whoever only looks into a file keeps nobody from writing to it', async () 
   await expect(data.append(wells, [well(0, [8, 50])])).rejects.toMatchObject({ name: 'ReadOnly' })
   await data.openDatasource(path)
   expect(await data.append(wells, [well(0, [8, 50])])).toEqual([3])
+})
+
+test('a field changes its name and asks for a value, and objects keep what they have of it', async () => {
+  await data.addField(wells, { ...plainField('state', FieldType.TEXT), defaultValue: 'new' })
+  await data.append(wells, [well(0, [7, 49], { state: null })])
+  const change = (name: string, changes: FieldChanges) => data.changeField(wells, name, changes)
+  await expect(change('NAME', { name: 'n', caption: '', required: false })).rejects.toThrow('already')
+  await expect(change('NAME', { name: 'NAME', caption: '', required: true })).rejects.toThrow('no value')
+  await change('NAME', { name: 'Name', caption: 'Owner', required: false })
+  await change('state', { name: 'Condition', caption: 'State', required: true })
+  await data.closeDatasource(path)
+  await data.openDatasource(path)
+  expect((await data.fields(wells)).slice(1)).toMatchObject([
+    { name: 'Name', caption: 'Owner' },
+    { name: 'N' },
+    { name: 'Condition', caption: 'State', required: true, defaultValue: 'new' },
+  ])
+  expect((await data.features(wells, [1, 2, 3])).map(({ values }) => values)).toEqual([
+    { Name: "O'Hara", N: 2n ** 60n, Condition: 'new' },
+    { Name: null, N: null, Condition: 'new' },
+    { Name: null, N: null, Condition: 'new' },
+  ])
+  await change('condition', { name: 'Condition', caption: 'State', required: false })
+  await data.append(wells, [well(0, [7, 49], { Condition: null })])
 })
 
 test('a deleted object comes back under its id by undo, and its id is never given to another', async () => {

@@ -12,6 +12,7 @@ import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
 import {
   addField,
+  changeField,
   createDataset,
   createRasterDataset,
   deleteDataset,
@@ -48,6 +49,7 @@ import type {
   Feature,
   FeatureChange,
   Field,
+  FieldChanges,
   FoundPlace,
   PlaceQuery,
   RasterBlock,
@@ -318,6 +320,11 @@ export class DataFiles implements DataService {
   async addField(ref: DatasetRef, field: Field): Promise<void> {
     const { file, table } = await this.#table(ref)
     addField(file, table, field)
+  }
+
+  async changeField(ref: DatasetRef, name: string, changes: FieldChanges): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    changeField(file, table, name, changes)
   }
 
   async removeField(ref: DatasetRef, name: string): Promise<void> {

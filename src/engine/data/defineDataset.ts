@@ -22,7 +22,7 @@ import {
   type Table,
   textColumn,
 } from './Table'
-import type { DatasetSpec, Field, RasterSpec } from './types'
+import type { DatasetSpec, Field, FieldChanges, RasterSpec } from './types'
 
 /** What GeoPackage calls the shapes of each kind that has any. */
 const shapeNames: Partial<Record<DatasetKind, string>> = {
@@ -179,15 +179,25 @@ function renameTriggers(db: Database, table: string, from: string, to: string): 
   }
 }
 
+function checkNewField({ key, geometry = '', fields }: Table, name: string): void {
+  checkName(name)
+  if (isSystemName(name)) throw new DataError('BadName', 'Names that begin with "ov" are kept')
+  if (rowNumber.test(name)) throw new DataError('BadName', `${name} is kept for the file itself`)
+  const taken = [key, geometry, ...fields.map((field) => field.name)].map((each) => each.toLowerCase())
+  if (taken.includes(name.toLowerCase())) throw new DataError('Exists', `There is a field ${name} already`)
+}
+
+/** A field that belongs to the user. */
+function ownField({ fields }: Table, name: string): Field {
+  const field = fields.find((one) => one.name.toLowerCase() === name.toLowerCase())
+  if (!field && !isSystemName(name)) throw new DataError('NotFound', `There is no field ${name}`)
+  if (!field || field.system) throw new DataError('BadName', `The field ${name} is kept`)
+  return field
+}
+
 export function addField(file: DataFile, table: Table, field: Field): void {
   refuseView(table)
-  checkName(field.name)
-  if (isSystemName(field.name)) throw new DataError('BadName', 'Names that begin with "ov" are kept')
-  if (rowNumber.test(field.name)) throw new DataError('BadName', `${field.name} is kept for the file itself`)
-  const hidden = [table.key, table.geometry ?? '']
-  const taken = [...hidden, ...table.fields.map(({ name }) => name)].map((name) => name.toLowerCase())
-  if (taken.includes(field.name.toLowerCase()))
-    throw new DataError('Exists', `There is a field ${field.name} already`)
+  checkNewField(table, field.name)
   file.define(table.name, (db) => {
     db.script(ownTables)
     db.run(`ALTER TABLE ${quoteName(table.name)} ADD COLUMN ${declaration(db, field)}`)
@@ -195,11 +205,33 @@ export function addField(file: DataFile, table: Table, field: Field): void {
   })
 }
 
+/** Its values stay as they are. */
+export function changeField(file: DataFile, table: Table, former: string, changes: FieldChanges): void {
+  refuseView(table)
+  const field = ownField(table, former)
+  const { name, required } = changes
+  if (name.toLowerCase() !== field.name.toLowerCase()) checkNewField(table, name)
+  if (required && !field.required && field.defaultValue === null)
+    throw new DataError('BadValue', `${name} has no value for objects that lack one`)
+  const [place, column] = [quoteName(table.name), quoteName(name)]
+  file.define(table.name, (db) => {
+    db.script(ownTables)
+    if (name !== field.name)
+      db.run(`ALTER TABLE ${place} RENAME COLUMN ${quoteName(field.name)} TO ${column}`)
+    if (required && !field.required)
+      db.run(`UPDATE ${place} SET ${column} = ? WHERE ${column} IS NULL`, [
+        fieldValue(field, field.defaultValue),
+      ])
+    if (required !== field.required)
+      db.run(`ALTER TABLE ${place} ALTER COLUMN ${column} ${required ? 'SET' : 'DROP'} NOT NULL`)
+    db.run('DELETE FROM gpkgext_quorvi_fields WHERE dataset = ? AND name = ?', [table.name, field.name])
+    describeField(db, table.name, { ...field, ...changes })
+  })
+}
+
 export function removeField(file: DataFile, table: Table, name: string): void {
   refuseView(table)
-  const field = table.fields.find((one) => one.name.toLowerCase() === name.toLowerCase())
-  if (!field && !isSystemName(name)) throw new DataError('NotFound', `There is no field ${name}`)
-  if (!field || field.system) throw new DataError('BadName', `The field ${name} is kept`)
+  const field = ownField(table, name)
   file.define(table.name, (db) => {
     db.script(ownTables)
     db.run(`ALTER TABLE ${quoteName(table.name)} DROP COLUMN ${quoteName(field.name)}`)

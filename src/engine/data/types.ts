@@ -18,6 +18,9 @@ export interface Field {
   system: boolean
 }
 
+/** What can become of a field that has values already. */
+export type FieldChanges = Pick<Field, 'name' | 'caption' | 'required'>
+
 /** Values of one field for many objects: numbers as they are, or places in `texts`. NaN: no value. */
 export interface Column {
   numbers: Float64Array
@@ -291,6 +294,7 @@ export interface DataService {
 
   fields(ref: DatasetRef): Promise<Field[]>
   addField(ref: DatasetRef, field: Field): Promise<void>
+  changeField(ref: DatasetRef, name: string, changes: FieldChanges): Promise<void>
   removeField(ref: DatasetRef, name: string): Promise<void>
 
   view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock>

@@ -137,6 +137,14 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
         changed(dataset)
         return true
       },
+      /** Name, alias and whether objects need a value; a field keeps its type. */
+      async changeFieldInfo(id: string, name: string, field: NewField) {
+        const dataset = own(id)
+        const { caption, required } = newField(field)
+        await data.changeField(dataset, name, { name: field.name, caption, required })
+        changed(dataset)
+        return true
+      },
       async removeFieldInfo(id: string, name: string) {
         const dataset = own(id)
         await data.removeField(dataset, name)

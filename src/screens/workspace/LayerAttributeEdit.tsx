@@ -33,7 +33,7 @@ const columns: [title: string, text: (field: FieldEntry) => string][] = [
   ['必填', ({ isRequired }) => (isRequired ? '是' : '否')],
 ]
 
-/** The fields of a dataset: they can be added, looked at and removed. */
+/** The fields of a dataset: they can be added, changed and removed. */
 export function LayerAttributeEdit() {
   const { dataset, callBack } = usePageParams<{ dataset: Dataset | DatasetVector; callBack?(): void }>()
   const [fields, setFields] = useState<FieldEntry[]>([])
@@ -61,7 +61,13 @@ export function LayerAttributeEdit() {
     if (isAdded) await refresh()
     return isAdded
   }
-  function show() {
+  async function change(name: string, field: NewField) {
+    const isChanged = (await (await vector())?.changeFieldInfo(name, field)) === true
+    Toast.show(isChanged ? '编辑成功' : '编辑失败')
+    if (isChanged) await refresh()
+    return isChanged
+  }
+  function edit() {
     if (!chosen) return Toast.show('请选择一个属性')
     if (chosen.isSystemField) return Toast.show('系统属性无法编辑')
     form.current?.open(chosen)
@@ -78,7 +84,7 @@ export function LayerAttributeEdit() {
     <Container ref={frame} headerProps={{ title: '属性' }} showFullInMap>
       <View style={styles.bar}>
         <Button title="添加" onPress={() => form.current?.open()} />
-        <Button title="编辑" onPress={show} />
+        <Button title="编辑" onPress={edit} />
         <Button title="删除" onPress={() => void remove()} />
       </View>
       <ScrollView horizontal contentContainerStyle={styles.wide}>
@@ -108,7 +114,7 @@ export function LayerAttributeEdit() {
           ))}
         </ScrollView>
       </ScrollView>
-      <LayerAttributeAdd ref={form} template={chosen} addAttributeField={add} />
+      <LayerAttributeAdd ref={form} template={chosen} addAttributeField={add} changeAttributeField={change} />
     </Container>
   )
 }

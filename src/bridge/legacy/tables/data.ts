@@ -58,6 +58,7 @@ export const data = {
       getRecordset: { makes: 'Recordset', answers: 'recordsetId' },
       getFieldInfos: { answers: '*' },
       addFieldInfo: { answers: '*' },
+      changeFieldInfo: { answers: '*' },
       removeFieldInfo: { answers: '*' },
       query: {
         plan: (parameter: DatasetQuery | { _OVQueryParameterId?: string } = {}) => [

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
-import type { FieldEntry, NewField } from '@/bridge/EngineBridge'
+import { type FieldEntry, FieldType, type NewField } from '@/bridge/EngineBridge'
 import { Button, Header, PopModal, type PopModalHandle, Row } from '@/components'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
@@ -22,7 +22,7 @@ import {
 } from './fieldForm'
 
 export interface LayerAttributeAddHandle {
-  /** Shows a field as it is; without one, a form for a new field. */
+  /** Shows a field as it is, or to be changed where that can be; without one, a form for a new field. */
   open(detail?: FieldEntry): void
 }
 
@@ -32,20 +32,23 @@ export interface LayerAttributeAddProps {
   template?: FieldEntry
   /** Answers whether the table took the field. One that it refuses stays in the form. */
   addAttributeField(field: NewField): Promise<boolean>
+  /** The same for a field that is there: it gets another name or alias, or needs a value. */
+  changeAttributeField?(name: string, field: NewField): Promise<boolean>
   onClose?(): void
 }
 
 /** Describes a field of an attribute table, new or as it is. */
-export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }: LayerAttributeAddProps) {
+export function LayerAttributeAdd({ ref, template, onClose, ...owner }: LayerAttributeAddProps) {
   const across = isAcross(useDevice())
   const panel = useRef<PopModalHandle>(null)
   const isAdding = useRef(false)
-  const [{ form, isDetail }, setState] = useState({ form: emptyForm, isDetail: false })
+  const [{ form, detail }, setState] = useState<{ form: FieldForm; detail?: FieldEntry }>({ form: emptyForm })
+  const isDetail = detail !== undefined && !owner.changeAttributeField
   const change = (changes: Partial<FieldForm>) =>
     setState((last) => ({ ...last, form: { ...last.form, ...changes } }))
   useImperativeHandle(ref, () => ({
     open(detail) {
-      setState({ form: formOf(detail ?? template, Boolean(detail)), isDetail: Boolean(detail) })
+      setState({ form: formOf(detail ?? template, Boolean(detail)), detail })
       panel.current?.setVisible(true)
     },
   }))
@@ -56,29 +59,40 @@ export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }:
   }
   async function confirm(goesOn: boolean) {
     if (isAdding.current) return
-    const fault = faultOf(form)
+    // A field of another program keeps its type, whatever that is.
+    const fault = faultOf(detail ? { ...form, type: FieldType.TEXT } : form)
     if (fault) return Toast.show(fault)
     isAdding.current = true
-    const isAdded = await addAttributeField(newField(form))
+    const field = newField(form)
+    const isAdded = await (detail
+      ? owner.changeAttributeField?.(detail.name, field)
+      : owner.addAttributeField(field))
     isAdding.current = false
     if (!isAdded) return
-    if (goesOn) setState({ form: nextForm(form), isDetail: false })
+    if (goesOn) setState({ form: nextForm(form) })
     else close()
   }
 
-  const { Map_Attribute, Map_Plotting, Prompt } = words()
-  const title = isDetail ? Map_Attribute.ATTRIBUTE_DETAIL : Map_Attribute.ATTRIBUTE_ADD
+  const { Map_Attribute, Map_Plotting, Map_Settings, Prompt } = words()
+  const title = detail ? Map_Attribute.ATTRIBUTE_DETAIL : Map_Attribute.ATTRIBUTE_ADD
   const yesOrNo = [
     { title: Prompt.YES, value: true },
     { title: Prompt.NO, value: false },
   ]
-  const radios = (title: string, chosen: boolean | undefined, choose: (value: boolean) => void) => (
+  /** Without a value of its own, a field can't ask for one of all objects. */
+  const canRequire = !detail || (!isDetail && (detail.isRequired || (detail.defaultValue ?? '') !== ''))
+  const radios = (
+    title: string,
+    chosen: boolean | undefined,
+    isAble: boolean,
+    choose: (value: boolean) => void,
+  ) => (
     <Row
       type="radio_group"
       title={title}
       radioArr={yesOrNo}
       defaultValue={chosen}
-      disable={isDetail}
+      disable={!isAble}
       getValue={({ value }) => choose(value === true)}
     />
   )
@@ -87,7 +101,7 @@ export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }:
       type="input"
       title={title}
       defaultValue={String(form[key])}
-      disable={isDetail}
+      disable={isDetail || (detail && key === 'defaultValue')}
       getValue={({ text }) => write(text)}
     />
   )
@@ -107,22 +121,26 @@ export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }:
           title={Map_Attribute.LENGTH}
           renderRightView={() => <Text style={styles.length}>{lengthOf(form.type) || ''}</Text>}
         />
-        {radios(Map_Attribute.REQUIRED, form.isRequired, (isRequired) => change({ isRequired }))}
+        {radios(Map_Attribute.REQUIRED, form.isRequired, canRequire, (isRequired) => change({ isRequired }))}
         {form.isRequired &&
           (typeof form.defaultValue === 'boolean'
-            ? radios(Map_Attribute.DEFAULT, form.defaultValue, (defaultValue) => change({ defaultValue }))
+            ? radios(Map_Attribute.DEFAULT, form.defaultValue, !detail, (defaultValue) =>
+                change({ defaultValue }),
+              )
             : text(Map_Attribute.DEFAULT, 'defaultValue', (defaultValue) => change({ defaultValue })))}
       </ScrollView>
       {!isDetail && (
         <View style={styles.buttons}>
+          {!detail && (
+            <Button
+              type="GRAY"
+              title={Map_Plotting.PLOTTING_ANIMATION_CONTINUE}
+              onPress={() => void confirm(true)}
+              style={styles.button}
+            />
+          )}
           <Button
-            type="GRAY"
-            title={Map_Plotting.PLOTTING_ANIMATION_CONTINUE}
-            onPress={() => void confirm(true)}
-            style={styles.button}
-          />
-          <Button
-            title={Map_Attribute.CONFIRM_ADD}
+            title={detail ? Map_Settings.CONFIRM : Map_Attribute.CONFIRM_ADD}
             onPress={() => void confirm(false)}
             style={styles.button}
           />
@@ -132,7 +150,7 @@ export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }:
   )
 
   function choose(type: number) {
-    if (!isDetail) change({ type, defaultValue: defaultOf(type) })
+    if (!detail) change({ type, defaultValue: defaultOf(type) })
   }
 }
 

@@ -50,6 +50,7 @@ export function formOf(field: FieldEntry | undefined, isDetail: boolean): FieldF
   return {
     name: proposed(field.name),
     caption: proposed(field.caption),
+    hasOwnCaption: isDetail && field.caption !== field.name,
     // Tables of other programs have types that no new field can have.
     type: isDetail || lengthOf(type) ? type : undefined,
     defaultValue: type === FieldType.BOOLEAN ? ['1', 'true'].includes(given) : given,
