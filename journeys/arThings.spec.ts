@@ -118,6 +118,11 @@ test('the model of the town shows its parts one by one, turns and goes', async (
   }
   await button(page, 'Sand table hide').click()
   await expect.poll(async () => new Set(await colorsAt(page, places)).size).toBe(1)
+
+  await button(page, 'Back').click()
+  await page.evaluate(() => things.keepModel([255, 0, 0]))
+  await page.evaluate(() => things.open('ARProjectModeView'))
+  await expect.poll(() => colorsAt(page, places)).toContain('255 0 0')
 })
 
 test('web pages stand in a frame that reaches nothing of ours', async ({ context }) => {

@@ -1,4 +1,5 @@
 import { engine } from '../../src/bridge/engine'
+import { glb } from '../../src/engine/scene/glb'
 import { takeCamera } from '../../src/platform/camera'
 import { files } from '../../src/platform/files/files'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
@@ -14,6 +15,13 @@ const things = {
   /** Another application takes the camera. */
   loseCamera: () => takeCamera(() => {}),
   keep: (path: string, content: Blob) => files.write(path, content),
+  /** A model of one's own: a plate of this colour. */
+  async keepModel(color: [number, number, number]) {
+    const corners = new Float32Array([-1, 0, -1, 1, 0, -1, 1, 0, 1, -1, 0, 1])
+    const colors = new Uint8Array(Array.from({ length: 4 }, () => [...color, 255]).flat())
+    const plate = glb(corners, colors, new Float32Array(4), new Uint32Array([0, 2, 1, 0, 3, 2]), 1)
+    await files.write('/Quorvi/Common/AI/ProjectModel/gltf/gltf/ship.glb', plate)
+  },
   /** A photo in the account's album. */
   async takePhoto(path: string) {
     const canvas = new OffscreenCanvas(400, 300)

@@ -22,9 +22,14 @@ import quarter from './quarter.json'
 
 export type TablePart = 'building' | 'route' | 'marker'
 
+export interface Table {
+  table: Group
+  parts: Record<TablePart, Object3D>
+}
+
 /** Metres that the table shows from its middle, and metres that it is wide itself. */
 const reach = 140
-const size = 1.1
+export const size = 1.1
 
 const paint = (color: string) => new MeshStandardMaterial({ color, roughness: 0.9, side: 2 })
 
@@ -40,14 +45,18 @@ const tour = [
 const sights = [[-62, -9], [20, -50], kiosk] as const
 
 /** A part of the sample town on a round plate: its houses with the planned kiosk, a tour, and marks on what it shows. */
-export function buildTable(): { table: Group; parts: Record<TablePart, Object3D> } {
+export function buildTable(): Table {
   const parts = { building: buildings(), route: route(), marker: markers() }
-  const sun = new DirectionalLight('#FFF4E0', 2.2)
-  sun.position.set(-120, 200, 90)
   const table = new Group()
-  table.add(plate(), ...Object.values(parts), new HemisphereLight('#FFFFFF', '#D8CFC2', 2.6), sun)
+  table.add(plate(), ...Object.values(parts), ...light())
   table.scale.setScalar(size / (2 * reach))
   return { table, parts }
+}
+
+export function light(): Object3D[] {
+  const sun = new DirectionalLight('#FFF4E0', 2.2)
+  sun.position.set(-120, 200, 90)
+  return [sun, new HemisphereLight('#FFFFFF', '#D8CFC2', 2.6)]
 }
 
 function plate(): Group {
