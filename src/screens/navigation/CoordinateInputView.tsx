@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
@@ -62,7 +63,7 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
         aria-label={title}
         value={value}
         editable={isEdit}
-        inputMode="text"
+        keyboardType={numberKeyboard}
         onChangeText={(text) => change(clearNoNum(text))}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />

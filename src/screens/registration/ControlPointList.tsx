@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { Container, EmptyView, TextBtn } from '@/components'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
@@ -69,7 +70,7 @@ export function ControlPointList({ rows, errors, onBack, onConfirm, ...act }: Co
                           <TextInput
                             value={coordinateText(row[side]?.[axis])}
                             aria-label={`${label} ${index + 1}`}
-                            inputMode="text"
+                            keyboardType={numberKeyboard}
                             onChangeText={(typed) => act.onChange(index, withTyped(row, side, axis, typed))}
                             style={[styles.input, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
                           />
