@@ -144,6 +144,8 @@ test('two photos may be chosen: one of the application, one of the device, and n
 })
 
 test('what only tools open over a map answers to fingers', async ({ context }) => {
+  await context.grantPermissions(['geolocation', 'local-network-access'])
+  await context.setGeolocation({ longitude: 10.002, latitude: 50.001 })
   const maker = await openScript(context, 'field.ts')
   await maker.evaluate(() => field.makeFieldMap('MAP_EDIT'))
   await maker.close()
@@ -191,12 +193,27 @@ test('what only tools open over a map answers to fingers', async ({ context }) =
   await tap('Start')
   await tap('Cancel')
 
+  await tap('LocationView')
+  await tap('My position')
+  await expect.poll(() => page.evaluate(() => components.routeEnd())).toBe('Destination(10.002000,50.001000)')
+  await tap('AnalystMapRecommend')
+  await page.getByRole('listitem').filter({ hasText: 'Gate 2' }).getByRole('button').tap()
+  await says('"Gate 2"')
+  await expect(page.getByText('Gate 1')).not.toBeInViewport()
+
   await page.getByRole('checkbox', { name: 'Towers' }).tap()
   await says('"layers":[]')
   await tap('Next')
   await page.getByRole('switch', { name: 'Clip inner' }).tap()
   await page.getByRole('textbox', { name: 'Height' }).fill('52')
   await says('"height":52,"clipInner":false')
+
+  await page.getByRole('combobox', { name: 'section' }).selectOption('Pickers')
+  await tap('PopSwitchList')
+  await tap('Next')
+  await page.getByRole('dialog').getByRole('option', { name: 'Line' }).tap()
+  await tap('Add')
+  await says('["1 : 2,500","Line"]')
 })
 
 test('what pages of the user’s data are made of serves others, too', async ({ context }) => {

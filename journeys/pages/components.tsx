@@ -83,6 +83,8 @@ const components = {
       await files.write(`/Quorvi/Common/Images/${name}.png`, await pictureOf(name))
     getAlbum({ maxSize: 2, callback: (chosen) => report(chosen.map(({ uri }) => uri)) })
   },
+  /** The name of where the planned route ends. */
+  routeEnd: () => GLOBAL.ENDNAME,
   read: async (path: string) => (await files.content(path)).size,
 }
 export type Components = typeof components

@@ -7,6 +7,7 @@ import { Button } from '@/components'
 import { ChunkType } from '@/constants/ChunkType'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
+import { AnalystMapRecommend, type AnalystMapRecommendHandle } from '@/screens/analysis/AnalystMapRecommend'
 import { AIFunctionToolbar } from '@/screens/map/AIFunctionToolbar'
 import { AIMapSuspensionDialog, type AIMapSuspensionDialogHandle } from '@/screens/map/AIMapSuspensionDialog'
 import { dialogsOnMap } from '@/screens/map/dialogsOnMap'
@@ -19,6 +20,8 @@ import { ToolBar } from '@/screens/map/toolbar/ToolBar'
 import { ToolbarDispatcher } from '@/screens/map/toolbar/ToolbarDispatcher'
 import { functionExample, functionExampleAction } from '@/screens/map/toolbar/tools/functionExample'
 import { MenuList, type MenuListPage } from '@/screens/map/toolbar/tools/scene/MenuList'
+import { FloorListView } from '@/screens/navigation/FloorListView'
+import { LocationView, type LocationViewHandle } from '@/screens/navigation/LocationView'
 import { persistor, StoreProvider, setCurrentMapModule, setMapModule, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -55,6 +58,8 @@ export function MapParts() {
 function OpenMap() {
   const hint = useRef<AIMapSuspensionDialogHandle>(null)
   const menu = useRef<MenuAlertDialogHandle>(null)
+  const place = useRef<LocationViewHandle>(null)
+  const starts = useRef<AnalystMapRecommendHandle>(null)
   const { TOOLS_NAME, TOOLS_REMARKS, STYLE_EDIT } = words().Map_Main_Menu
   const ask = () =>
     dialogsOnMap.setInputDialogVisible(true, {
@@ -90,14 +95,30 @@ function OpenMap() {
         <Button title="TaggingInputs" onPress={() => void setUpMarks()} />
         <Button title="functionExample" onPress={() => void openByExample()} />
         <Button title="MenuAlertDialog" onPress={chooseFromMenu} />
+        <Button title="LocationView" onPress={() => place.current?.setVisible(true, false)} />
+        <Button title="AnalystMapRecommend" onPress={() => starts.current?.setVisible(true)} />
         <Button title="AIMapSuspensionDialog" onPress={() => hint.current?.setVisible(true)} />
       </View>
+      <LocationView ref={place} />
+      <FloorListView />
       <AIFunctionToolbar ref={slot('AIFUNCTIONTOOLBAR')} type={ChunkType.MAP_AR} />
       <AIMapSuspensionDialog ref={hint} />
       <MapNavMenu type={ChunkType.MAP_AR} initIndex={0} />
       <MapNavIcon />
       <ToolBar screen={dialogsOnMap} />
       <MapDialogs language="EN" back={() => say('back')} />
+      <AnalystMapRecommend
+        ref={starts}
+        orientation="PORTRAIT"
+        data={['Gate 1', 'Gate 2'].map((title) => ({
+          title,
+          subTitle: 'Harbour Road',
+          action() {
+            say(title)
+            starts.current?.setVisible(false)
+          },
+        }))}
+      />
       <MenuAlertDialog
         ref={menu}
         backHide

@@ -1,7 +1,16 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Modal, StyleSheet, View } from 'react-native'
-import { Button, FingerMenu, MenuDialog, MultiPicker, Picker, SinglePicker } from '@/components'
+import {
+  Button,
+  FingerMenu,
+  MenuDialog,
+  MultiPicker,
+  Picker,
+  type PopModalHandle,
+  SinglePicker,
+} from '@/components'
 import { words } from '@/language'
+import { PopSwitchList } from '@/screens/analysis/components'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
@@ -17,6 +26,7 @@ export function Pickers() {
     { key: Map_Layer.LAYERS_MAXIMUM, children: scaleItems() },
   ])
   const [isOpen, setOpen] = useState(false)
+  const switching = useRef<Pick<PopModalHandle, 'setVisible'>>(null)
   const parts = [Map_Main_Menu.FILL, Map_Main_Menu.BORDER, Map_Main_Menu.LINE].map((key) => ({
     key,
     children: [Map_Main_Menu.STYLE_BRIGHTNESS, Map_Main_Menu.SATURATION].map((key) => ({ key })),
@@ -37,6 +47,18 @@ export function Pickers() {
         <View style={styles.place}>
           <SinglePicker popData={scaleItems()} initialKey="1 : 50,000" viewableItems={3} confirm={say} />
         </View>
+      </Sample>
+      <Sample name="PopSwitchList">
+        <Button title="PopSwitchList" onPress={() => switching.current?.setVisible(true)} />
+        <PopSwitchList
+          ref={switching}
+          data={[scaleItems().map(({ key }) => ({ key })), parts]}
+          currentPopDatas={[{ key: '1 : 2,500' }]}
+          confirm={(chosen) => {
+            say(chosen.map((item) => item?.key))
+            switching.current?.setVisible(false)
+          }}
+        />
       </Sample>
       <Sample name="MenuDialog: drag it">
         <Button title="MenuDialog" onPress={() => setOpen(true)} />

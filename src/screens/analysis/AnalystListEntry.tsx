@@ -1,15 +1,15 @@
-import { getThemeAssets } from '@/assets'
 import { Container } from '@/components'
-import { SettingRow } from '@/components/Row/SettingRow'
 import { ConstToolType } from '@/constants/ConstToolType'
-import { words } from '@/language'
-import { NavigationService } from '@/utils/navigation/NavigationService'
+import { useStore } from '@/store'
 import { usePageParams } from '@/utils/navigation/page'
-import { serverAnalyses } from './onServer/serverAnalyses'
-import { overlayMethods } from './overlayMethods'
+import { AnalystEntryData } from './AnalystEntryData'
+import { AnalystListItem } from './components/AnalystListItem'
+import { isNetworkAnalysis } from './networkModes'
+
+const { MAP_ANALYSIS_ONLINE_ANALYSIS } = ConstToolType
 
 export interface AnalystListEntryParams {
-  /** "MAP_ANALYSIS_ONLINE_ANALYSIS": those that a GIS server does. */
+  /** The analysis; by default those that a GIS server does. */
   type?: string
   title: string
   cb: () => void
@@ -17,21 +17,17 @@ export interface AnalystListEntryParams {
 
 /** The methods of an analysis that has several. */
 export function AnalystListEntry() {
-  const { type, title, cb } = usePageParams<AnalystListEntryParams>()
-  const methods = type === ConstToolType.MAP_ANALYSIS_ONLINE_ANALYSIS ? serverAnalyses : overlayMethods
+  const { type = MAP_ANALYSIS_ONLINE_ANALYSIS, title, cb } = usePageParams<AnalystListEntryParams>()
+  const language = useStore(({ setting }) => setting.language)
+  const entries = isNetworkAnalysis(type)
+    ? AnalystEntryData.getLocalAnalystEntryData(language, type)
+    : type === MAP_ANALYSIS_ONLINE_ANALYSIS
+      ? AnalystEntryData.getOnlineAnalystData(language)
+      : AnalystEntryData.getOverlayAnalystData(language)
   return (
     <Container scrollable headerProps={{ title, headerOnTop: true }}>
-      {methods.map(({ key, icon, ...method }) => (
-        <SettingRow
-          key={key}
-          title={words().Analyst_Methods[key]}
-          icon={getThemeAssets().analyst[icon]}
-          onPress={() =>
-            'type' in method
-              ? NavigationService.navigate('OnlineAnalystView', { type: method.type, cb })
-              : NavigationService.navigate('OverlayAnalystView', { method: key, cb })
-          }
-        />
+      {entries.map(({ key, title, image, action }) => (
+        <AnalystListItem key={key} title={title} icon={image} onPress={() => action(cb)} />
       ))}
     </Container>
   )

@@ -9,14 +9,18 @@ import { useDatasets } from './useDatasets'
 
 export interface OverlayAnalystParams {
   method: string
+  /** Its name for the user, in place of `method`. */
+  title: string
   cb: () => void
 }
 
 /** Lays the regions of one dataset over another one. */
 export function OverlayAnalystView() {
-  const { method, cb } = usePageParams<OverlayAnalystParams>()
-  const { key, run, source } = overlayMethods.find((each) => each.key === method) ?? overlayMethods[0]!
+  const { method, title, cb } = usePageParams<OverlayAnalystParams>()
   const { Analyst_Labels, Analyst_Methods, Application } = words()
+  const { key, run, source } =
+    overlayMethods.find((each) => (method ? each.key === method : Analyst_Methods[each.key] === title)) ??
+    overlayMethods[0]!
   const form = useDatasets(
     [
       { title: Analyst_Labels.SOURCE_DATA, ...source },
