@@ -10,6 +10,7 @@ import { RowList } from '../../src/components/List/RowList'
 import { MediaImageView } from '../../src/components/Media/MediaImageView'
 import { MenuDialog } from '../../src/components/Picker/MenuDialog'
 import { MultiPicker } from '../../src/components/Picker/MultiPicker'
+import { themeOf } from '../../src/engine/theme/themeKinds'
 import { files } from '../../src/platform/files/files'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 
@@ -82,6 +83,11 @@ const components = {
     for (const name of ['A', 'B', 'C'])
       await files.write(`/Quorvi/Common/Images/${name}.png`, await pictureOf(name))
     getAlbum({ maxSize: 2, callback: (chosen) => report(chosen.map(({ uri }) => uri)) })
+  },
+  /** What the uppermost layer takes the colours of its classes from. */
+  async themeColors() {
+    const theme = themeOf((await engine()).document!.layers[0]!)
+    return theme && 'classes' in theme ? theme.classes.scheme.colors : undefined
   },
   /** The name of where the planned route ends. */
   routeEnd: () => GLOBAL.ENDNAME,

@@ -8,6 +8,8 @@ import { ChunkType } from '@/constants/ChunkType'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { AnalystMapRecommend, type AnalystMapRecommendHandle } from '@/screens/analysis/AnalystMapRecommend'
+import { LayerManager_tab } from '@/screens/layers/manager/LayerManager_tab'
+import { ModifiedDialog, type ModifiedDialogHandle } from '@/screens/layers/manager/ModifiedDialog'
 import { AIFunctionToolbar } from '@/screens/map/AIFunctionToolbar'
 import { AIMapSuspensionDialog, type AIMapSuspensionDialogHandle } from '@/screens/map/AIMapSuspensionDialog'
 import { dialogsOnMap } from '@/screens/map/dialogsOnMap'
@@ -20,6 +22,7 @@ import { ToolBar } from '@/screens/map/toolbar/ToolBar'
 import { ToolbarDispatcher } from '@/screens/map/toolbar/ToolbarDispatcher'
 import { functionExample, functionExampleAction } from '@/screens/map/toolbar/tools/functionExample'
 import { MenuList, type MenuListPage } from '@/screens/map/toolbar/tools/scene/MenuList'
+import { themeAction, themeModule } from '@/screens/map/toolbar/tools/theme'
 import { FloorListView } from '@/screens/navigation/FloorListView'
 import { LocationView, type LocationViewHandle } from '@/screens/navigation/LocationView'
 import { persistor, StoreProvider, setCurrentMapModule, setMapModule, store } from '@/store'
@@ -48,6 +51,11 @@ export function MapParts() {
           </StoreProvider>
         </View>
       </Sample>
+      <Sample name="LayerManager_tab">
+        <View style={styles.box}>
+          <LayerManager_tab mapChange={() => say('mapChange')} />
+        </View>
+      </Sample>
       <Sample name="MenuList">
         <Box />
       </Sample>
@@ -59,6 +67,7 @@ function OpenMap() {
   const hint = useRef<AIMapSuspensionDialogHandle>(null)
   const menu = useRef<MenuAlertDialogHandle>(null)
   const place = useRef<LocationViewHandle>(null)
+  const changed = useRef<ModifiedDialogHandle>(null)
   const starts = useRef<AnalystMapRecommendHandle>(null)
   const { TOOLS_NAME, TOOLS_REMARKS, STYLE_EDIT } = words().Map_Main_Menu
   const ask = () =>
@@ -82,6 +91,10 @@ function OpenMap() {
         'cancel',
       ],
     })
+  const keep = () => {
+    say('kept')
+    changed.current?.setDialogVisible(false)
+  }
   const chooseFromMenu = () => {
     menu.current?.setMenuType('sizes')
     menu.current?.showMenuDialog()
@@ -97,6 +110,9 @@ function OpenMap() {
         <Button title="MenuAlertDialog" onPress={chooseFromMenu} />
         <Button title="LocationView" onPress={() => place.current?.setVisible(true, false)} />
         <Button title="AnalystMapRecommend" onPress={() => starts.current?.setVisible(true)} />
+        <Button title="getThemeMapStartCreate" onPress={() => void openThemes()} />
+        <Button title="getColorGradientType" onPress={() => void themeAction.getColorGradientType()} />
+        <Button title="ModifiedDialog" onPress={() => changed.current?.setDialogVisible(true)} />
         <Button title="AIMapSuspensionDialog" onPress={() => hint.current?.setVisible(true)} />
       </View>
       <LocationView ref={place} />
@@ -107,6 +123,7 @@ function OpenMap() {
       <MapNavIcon />
       <ToolBar screen={dialogsOnMap} />
       <MapDialogs language="EN" back={() => say('back')} />
+      <ModifiedDialog ref={changed} info="FieldMap?" confirmAction={keep} />
       <AnalystMapRecommend
         ref={starts}
         orientation="PORTRAIT"
@@ -139,6 +156,9 @@ async function openByExample(): Promise<void> {
   functionExample().setModuleData()
   await functionExampleAction.openMap()
 }
+
+/** Themes of data that the map doesn't show. */
+const openThemes = () => themeModule().open(ConstToolType.MAP_THEME_START_CREATE, { containerType: 'table' })
 
 function Box() {
   const [height, setHeight] = useState(ConstToolType.TOOLBAR_HEIGHT[5]!)

@@ -1,4 +1,6 @@
+import { ColorGradientType } from '../codes/ColorGradientType'
 import { channelsOf, colorSchemes, hexOf } from './colorSchemes'
+import { rampOf } from './rampOf'
 import type { ColorScheme } from './types'
 
 interface Rgb {
@@ -24,6 +26,8 @@ export function chosenScheme(
   const name = keys[family].map((key) => terms[key]).find((value) => value !== undefined)
   // Whoever defines colours class by class keeps those there are.
   if (name === undefined || name === 'USER_DEFINE') return undefined
+  if (Object.hasOwn(ColorGradientType, String(name)))
+    return rampOf(ColorGradientType[name as keyof typeof ColorGradientType])
   const schemes: Readonly<Record<string, ColorScheme>> = colorSchemes[family]
   if (!Object.hasOwn(schemes, String(name))) throw new Error(`There is no colour scheme "${name}"`)
   return schemes[String(name)]

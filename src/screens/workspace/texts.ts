@@ -50,6 +50,7 @@ export const texts = {
   datasourceReadOnly: '该图层所在数据源为只读',
   askToWrite: '该图层为只读图层，是否设置为可编辑图层?',
   addLayers: '添加图层',
+  save: '保存',
   isAdded: '已添加',
   newGroup: '新建图层组',
   groupName: '图层组名称',

@@ -16,32 +16,36 @@ export const kinds = { datasource: 'datasource', map: 'map', symbol: 'symbol' } 
 const withoutEnding = (name: string) => name.replace(/\.[^.]*$/, '')
 
 const filesIn = (folder: string, extension: string) =>
-  FileTools.getPathListByFilter(accountPath(folder), { extension, type: 'file' })
+  FileTools.getPathListByFilter(folder, { extension, type: 'file' })
 
 function rowOf({ name, path, mtime }: ListedFile, image: ToolbarRow['image']) {
   const info = { infoType: 'mtime', lastModifiedDate: mtime } as const
   return { name: withoutEnding(name), path, image, info } satisfies ToolbarRow
 }
 
+/** The datasource files of an account; by default of the present one. */
+export async function datasourceRows(folder = accountPath('')): Promise<ToolbarRow[]> {
+  const files = await filesIn(folder + ConstPath.RelativePath.Datasource, 'pqb,oci')
+  return files
+    .filter(({ name }) => !isDrawnSource(withoutEnding(name)))
+    .map((file) => rowOf(file, getToolAssets().list.datasource))
+    .map((row) => ({ ...row, caption: datasourceTitle(row.name) }))
+}
+
 /** All that the account has to add. */
 export async function addList(): Promise<ToolbarContent> {
   const { Map_Main_Menu, Profile } = words()
-  const { datasource, map, markers, lines, fills, add } = getToolAssets().list
-  const { Datasource, Map: Maps, Symbol: Symbols } = ConstPath.RelativePath
+  const { map, markers, lines, fills, add } = getToolAssets().list
+  const { Map: Maps, Symbol: Symbols } = ConstPath.RelativePath
   const libraryIcons: Record<string, ToolbarRow['image']> = { sym: markers, lsl: lines, bru: fills }
 
-  const datasources = (await filesIn(Datasource, 'pqb,oci')).filter(
-    ({ name }) => !isDrawnSource(withoutEnding(name)),
-  )
-  const maps = await filesIn(Maps, 'xml')
-  const libraries = await filesIn(Symbols, 'sym,lsl,bru')
+  const maps = await filesIn(accountPath(Maps), 'xml')
+  const libraries = await filesIn(accountPath(Symbols), 'sym,lsl,bru')
   const data: ToolbarListSection[] = [
     {
       kind: kinds.datasource,
       title: Map_Main_Menu.OPEN_DATASOURCE,
-      data: datasources
-        .map((file) => rowOf(file, datasource))
-        .map((row) => ({ ...row, caption: datasourceTitle(row.name) })),
+      data: await datasourceRows(),
       extraData: { title: Profile.NEW_DATASOURCE, image: add, action: openDatasources },
     },
     { kind: kinds.map, title: Map_Main_Menu.OPEN_MAP, data: maps.map((file) => rowOf(file, map)) },

@@ -12,7 +12,7 @@ import { type ChosenScheme, schemeList } from './schemeList'
 import { askTheme, currentLayer, haveThemed } from './themeEngine'
 import { themeFields } from './themeFields'
 import { graphForms, kindOf, type NewTheme } from './themeKinds'
-import { type GraphFieldEntry, type ThemeEntry, themeMenus } from './themeMenus'
+import { type GraphFieldEntry, type OptionEntry, type ThemeEntry, themeMenus } from './themeMenus'
 import { themeOptions } from './themeOptions'
 
 type Setting = Extract<ThemeEntry, { set: unknown }>
@@ -23,8 +23,9 @@ const layerName = () => currentLayer().name ?? ''
 export const entries = (): readonly ThemeEntry[] => themeMenus[kindOf(currentLayer()) ?? 'THEME_HEATMAP']
 export const entryOf = (selectKey: string) => entries().find(({ title }) => title === selectKey)
 
-export const menu = (): ToolbarMenuItem[] =>
-  entries().map((entry) => ({
+export const menu = (): ToolbarMenuItem[] => menuItems(entries())
+export const menuItems = (entries: readonly ThemeEntry[]): ToolbarMenuItem[] =>
+  entries.map((entry) => ({
     key: words().Map_Main_Menu[entry.title],
     selectKey: entry.title,
     action: () => show(entry),
@@ -48,6 +49,17 @@ export const tryOut = (entry: Setting, value: unknown) => askTheme(entry.set, te
 /** Shows a value again that was there before. What refuses it has already said so, and never changed. */
 export const giveBack = (entry: Setting, value: unknown) =>
   askTheme(entry.set, termsFor(entry, value)).catch(() => undefined)
+
+export const optionItems = (entry: OptionEntry): ToolbarItem[] =>
+  themeOptions(entry.options).map(({ value, title, image }) => ({
+    key: String(value),
+    title,
+    image,
+    action: () => {
+      noteChoice(String(value))
+      return set(entry, value)
+    },
+  }))
 
 /** What the toolbar has for an entry that it shows in its box. */
 const contents: {
@@ -76,18 +88,7 @@ const contents: {
     const giveEach = entry.hasItems ? () => showItems(entry.tool) : undefined
     return { containerType: 'list', data: await schemeList(entry, take, giveEach) }
   },
-  options: (entry) => ({
-    containerType: 'table',
-    data: themeOptions(entry.options).map(({ value, title, image }) => ({
-      key: String(value),
-      title: words().Map_Main_Menu[title],
-      image,
-      action: () => {
-        noteChoice(String(value))
-        return set(entry, value)
-      },
-    })),
-  }),
+  options: (entry) => ({ containerType: 'table', data: optionItems(entry) }),
   colors: () => ({ containerType: 'colorTable', data: colors }),
   symbols: () => ({ containerType: 'symbol', data: [] }),
 }
@@ -124,35 +125,39 @@ export const setGraphFields = (entry: GraphFieldEntry, selectList: SelectList) =
 
 const { CANCEL, MENU, MENU_FLEX, TOOLBAR_COMMIT, THEME_GRAPH_TYPE } = ToolbarBtnType
 
-function buttons(): ToolbarButton[] {
-  const form = {
+export const getThemeThreeMenu = (): ToolbarButton[] => [CANCEL, MENU, TOOLBAR_COMMIT]
+export const getThemeFourMenu = (): ToolbarButton[] => [CANCEL, MENU, MENU_FLEX, TOOLBAR_COMMIT]
+/** Of graphs, whose form can be changed. */
+export const getThemeFiveMenu = (): ToolbarButton[] => [
+  ...[CANCEL, MENU, MENU_FLEX],
+  {
     type: THEME_GRAPH_TYPE,
     title: words().Application.GRAPH_FORM,
     image: getThemeAssets().themeType.theme_graph_type,
     action: switchForms,
-  }
-  const isGraph = kindOf(currentLayer()) === 'THEME_GRAPH_STYLE'
-  return [CANCEL, MENU, MENU_FLEX, ...(isGraph ? [form] : []), TOOLBAR_COMMIT]
-}
+  },
+  TOOLBAR_COMMIT,
+]
+const buttons = () =>
+  kindOf(currentLayer()) === 'THEME_GRAPH_STYLE' ? getThemeFiveMenu() : getThemeFourMenu()
 
 export const forms = 'MAP_THEME_PARAM_GRAPH_TYPE'
 
+export const formItems = (): ToolbarItem[] =>
+  Object.entries<NewTheme>(graphForms).map(([key, { title, icon }]) => ({
+    key,
+    title: words().Map_Main_Menu[title],
+    image: getThemeAssets().themeType[icon],
+    action: () => haveThemed('setThemeGraphType', { LayerName: layerName(), ThemeGraphType: key }),
+  }))
+
 /** Shows the forms of a graph in one row, or folds it. */
-function switchForms(): unknown {
+export function switchForms(): unknown {
   const { toolBox } = GLOBAL
   if (toolBox?.state.type === forms && !toolBox.state.showMenuDialog) return toolBox.showBox()
-  const { themeType } = getThemeAssets()
-  const data = Object.entries<NewTheme>(graphForms).map(
-    ([key, { title, icon }]): ToolbarItem => ({
-      key,
-      title: words().Map_Main_Menu[title],
-      image: themeType[icon],
-      action: () => haveThemed('setThemeGraphType', { LayerName: layerName(), ThemeGraphType: key }),
-    }),
-  )
   return toolBox?.setVisible(true, forms, {
     containerType: 'horizontalTable',
-    data,
+    data: formItems(),
     buttons: buttons(),
     isFullScreen: false,
     selectKey: toolBox.state.selectKey,

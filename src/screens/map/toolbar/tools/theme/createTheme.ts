@@ -1,16 +1,20 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
+import { EngineType, type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
+import { Const } from '@/constants/Const'
+import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { words } from '@/language'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { getLayers, setCurrentLayer, store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { datasetTitle } from '../../../datasetTitle'
 import { isDrawnSource } from '../../../isDrawnSource'
 import type { SelectList, ToolbarButton, ToolbarItem } from '../../FunctionModule'
-import type { ToolbarListSection } from '../../list/section'
+import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { datasourceRows } from '../addData/addList'
 import { haveThemed, tell } from './themeEngine'
 import { type FieldSource, themeFields } from './themeFields'
 import { type NewTheme, newThemes } from './themeKinds'
@@ -42,6 +46,36 @@ function begin(theme: NewTheme): unknown {
   if (!currentLayer || (!theme.field && !theme.createByLayer)) return showDatasets(theme)
   if (theme.field) return showFields(theme, { layer: currentLayer.name })
   return make(theme, theme.createByLayer!, { LayerName: currentLayer.name })
+}
+
+/** The kinds that are made of files whose data the map needn't show. */
+const ofFiles = ['THEME_UNIQUE_STYLE', 'THEME_RANGE_STYLE', 'THEME_UNIFY_LABEL']
+
+/** Those kinds. A tap leads to the files. */
+export const fileTable = (): ToolbarItem[] =>
+  createTable()
+    .filter(({ key }) => ofFiles.includes(key))
+    .map((item) => ({ ...item, action: () => showFiles(newThemes[item.key as keyof typeof newThemes]) }))
+
+async function showFiles(theme: NewTheme): Promise<void> {
+  const { userName } = store.getState().user.currentUser
+  const section = async (title: string, folder: string) => {
+    const rows = (await datasourceRows(folder)).filter(({ path }) => path?.endsWith('.pqb'))
+    return { title, data: rows.map((row) => ({ ...row, action: () => openFile(theme, row) })) }
+  }
+  const data = [await section(Const.PUBLIC_DATA_SOURCE, accountFolder())]
+  if (userName && userName !== 'Customer')
+    data.push(await section(Const.DATA_SOURCE, accountFolder(userName)))
+  await GLOBAL.toolBox?.setVisible(true, ConstToolType.MAP_THEME_START_OPENDS, {
+    containerType: 'list',
+    data,
+    buttons: [ToolbarBtnType.CANCEL],
+  })
+}
+
+async function openFile(theme: NewTheme, { name: alias = '', path: server = '' }: ToolbarRow): Promise<void> {
+  await OMap.openDatasource2({ alias, server, engineType: EngineType.PQB })
+  await showDatasets(theme)
 }
 
 interface Dataset {
@@ -87,7 +121,7 @@ export const showAgain = () =>
     buttons: [ToolbarBtnType.CANCEL],
   })
 
-function take(theme: NewTheme, alias: string, { datasetName }: Dataset): unknown {
+function take(theme: NewTheme, alias: string, { datasetName }: Pick<Dataset, 'datasetName'>): unknown {
   if (theme.field) return showFields(theme, { alias, dataset: datasetName })
   return make(theme, theme.create, { DatasourceAlias: alias, DatasetName: datasetName })
 }
@@ -125,6 +159,28 @@ async function makeGraph(theme: NewTheme, source: FieldSource): Promise<void> {
     return make(theme, theme.createByLayer!, { LayerName: source.layer, GraphExpressions })
   return make(theme, theme.create, { ...targetOf(source), GraphExpressions })
 }
+
+/** What a caller has chosen for a new theme. */
+interface Wanted {
+  themeCreateType: string
+  themeDatasourceAlias: string
+  themeDatasetName: string
+}
+
+/** Makes a theme of a field, without asking for anything. */
+export function createThemeByDataset(field: { expression: string }, wanted: Partial<Wanted> = {}): unknown {
+  const { themeCreateType = '', themeDatasourceAlias, themeDatasetName } = wanted
+  const theme = (newThemes as Partial<Record<string, NewTheme>>)[themeCreateType]
+  if (!theme?.field || theme.isGraph) return tell(undefined, 'FIELD_ILLEGAL')
+  const target = { DatasourceAlias: themeDatasourceAlias, DatasetName: themeDatasetName }
+  return make(theme, theme.create, { ...target, [theme.field]: field.expression })
+}
+
+/** The same for a dataset that has no fields, or needs none. */
+export const createOf =
+  (kind: 'THEME_GRID_UNIQUE' | 'THEME_GRID_RANGE' | 'THEME_HEATMAP') =>
+  ({ themeDatasourceAlias, themeDatasetName }: Omit<Wanted, 'themeCreateType'>) =>
+    take(newThemes[kind], themeDatasourceAlias, { datasetName: themeDatasetName })
 
 /** The new layer lies on top, and is the current one. */
 async function make(theme: NewTheme, operation: NewTheme['create'], target: object): Promise<void> {

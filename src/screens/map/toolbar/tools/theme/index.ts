@@ -8,8 +8,10 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { screen } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { layerTitle } from '../../../layerTitle'
-import { FunctionModule, type ToolHooks } from '../../FunctionModule'
+import { FunctionModule, type ToolbarContent, type ToolCode, type ToolHooks } from '../../FunctionModule'
+import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { datasetList } from '../addData/showDatasets'
 import { switchMenu } from '../style/switchMenu'
 import {
   entryOf,
@@ -23,12 +25,15 @@ import {
   show,
   tryOut,
 } from './changeTheme'
-import { createTable, showAgain } from './createTheme'
+import { showAgain } from './createTheme'
+import { themeData } from './themeData'
+import { themeEditors } from './themeEditors'
 import { askTheme, currentLayer } from './themeEngine'
 import { kindOf } from './themeKinds'
 import type { NumberEntry } from './themeMenus'
 
-const { MAP_THEME_CREATE, MAP_THEME_CREATE_BY_LAYER, MAP_THEME_PARAM_CREATE_EXPRESSION } = ConstToolType
+const { MAP_THEME_CREATE, MAP_THEME_START_CREATE, MAP_THEME_ADD_DATASET, MAP_THEME_PARAM_CREATE_EXPRESSION } =
+  ConstToolType
 
 /** The names of the kinds are long: they stand in few columns, which scroll where there are too many. */
 function sizeForNames(orientation: string) {
@@ -43,11 +48,7 @@ export const themeModule = () =>
   new FunctionModule({
     type: MAP_THEME_CREATE,
     image: getThemeAssets().functionBar.icon_tool_thematic,
-    getData: (type) =>
-      type === MAP_THEME_CREATE || type === MAP_THEME_CREATE_BY_LAYER
-        ? { data: createTable(), buttons: [] }
-        : {},
-    getMenuData: menu,
+    ...themeToolbarData,
     getToolbarSize: (container, orientation, { data = [] }) =>
       container === 'table' && data.length > 20 ? sizeForNames(orientation) : undefined,
     actions: themeAction,
@@ -55,6 +56,19 @@ export const themeModule = () =>
       return this.open(undefined, { containerType: 'table' })
     },
   })
+
+export const themeToolbarData = {
+  getData(type: ToolCode): ToolbarContent {
+    if (type === MAP_THEME_START_CREATE) return themeData.getThemeMapStartCreate(type)
+    if (type === 'MAP_THEME_PARAM' || type === 'MAP_THEME_PARAM_GRAPH')
+      return themeData.getThemeMapParam(type)
+    return themeData.getThemeMapCreate(type)
+  },
+  getMenuData: menu,
+  /** What a datasource file holds, to be ticked. */
+  getDatasets: async (type: ToolCode, datasource: ToolbarRow): Promise<ToolbarContent> =>
+    type === MAP_THEME_ADD_DATASET ? datasetList(datasource) : { data: [], buttons: [] },
+}
 
 const sliderOf = (selectKey: string) => {
   const entry = entryOf(selectKey)
@@ -64,7 +78,8 @@ const sliderOf = (selectKey: string) => {
 const presentNumber = ({ get, more }: NumberEntry) =>
   askTheme<number>(get, { ...more, LayerName: currentLayer().name })
 
-const themeAction = {
+export const themeAction = {
+  ...themeEditors,
   async listAction(type, { item, selectList, refreshList }) {
     if (selectList) {
       ToolbarDispatcher.addData({ selectList })

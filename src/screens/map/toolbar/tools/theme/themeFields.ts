@@ -7,6 +7,10 @@ import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 /** Types of fields that a theme can count with. */
 const numbers = ['DOUBLE', 'INT16', 'INT32', 'INT64', 'LONGBINARY', 'SINGLE']
 
+/** Labels can show texts; every other kind counts. */
+export const isThemeFieldTypeAvailable = (fieldType: string, kind?: string) =>
+  kind === 'THEME_UNIFY_LABEL' || numbers.includes(fieldType)
+
 interface Field {
   expression: string
   fieldTypeStr: string

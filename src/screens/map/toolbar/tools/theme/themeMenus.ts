@@ -1,5 +1,5 @@
-import type { colorSchemes } from '@/bridge/EngineBridge'
 import type { LanguagePack } from '@/language'
+import type { SchemeFamily } from './namedSchemes'
 import type { ThemeKind, ThemeOperation } from './themeKinds'
 import type { OptionTable } from './themeOptions'
 
@@ -33,7 +33,8 @@ export interface GraphFieldEntry extends Setting {
 /** Colour schemes: the account's own, then those of a family. */
 export interface SchemeEntry extends Setting {
   view: 'schemes'
-  family: keyof typeof colorSchemes
+  /** Ramps have one for all kinds of themes, and no menu offers them. */
+  family: SchemeFamily | 'ramp'
   /** Colours can be given to single items, too. */
   hasItems?: boolean
 }
@@ -105,7 +106,7 @@ const font: OptionEntry = {
   title: 'STYLE_FONT',
   tool: 'MAP_THEME_PARAM_UNIFORMLABEL_FONTNAME',
   view: 'options',
-  options: 'fontStyles',
+  options: 'getLabelFont',
   set: 'setLabelFontName',
   key: 'FontName',
 }
@@ -122,7 +123,7 @@ const rotation: OptionEntry = {
   title: 'STYLE_ROTATION',
   tool: 'MAP_THEME_PARAM_UNIFORMLABEL_ROTATION',
   view: 'options',
-  options: 'rotations',
+  options: 'getLabelFontRotation',
   set: 'setLabelRotation',
   // The engine has always called it so.
   key: 'Rotaion',
@@ -131,6 +132,19 @@ const rotation: OptionEntry = {
 const dots = { set: 'modifyDotDensityThemeMap' } as const
 const symbols = { set: 'modifyGraduatedSymbolThemeMap' } as const
 const percent = { range: [0, 100], unit: '%' } as const
+
+/** What only other tools open. */
+export const besideMenus = {
+  getGridRangeMode: {
+    title: 'THEME_METHOD',
+    tool: 'MAP_THEME_PARAM_GRID_RANGE_RANGEMODE',
+    view: 'options',
+    options: 'getGridRangeMode',
+    set: 'modifyThemeGridRangeMap',
+    key: 'RangeMode',
+  },
+  getLabelFontName: { ...font, options: 'getLabelFontName' },
+} satisfies Record<string, OptionEntry>
 
 /** What can be changed about each kind of thematic layer, in the order of its menu. */
 export const themeMenus: Record<ThemeKind, readonly ThemeEntry[]> = {
@@ -163,7 +177,7 @@ export const themeMenus: Record<ThemeKind, readonly ThemeEntry[]> = {
       title: 'THEME_METHOD',
       tool: 'MAP_THEME_PARAM_RANGE_MODE',
       view: 'options',
-      options: 'rangeModes',
+      options: 'getRangeMode',
       set: 'modifyThemeRangeMap',
       key: 'RangeMode',
     },
@@ -183,7 +197,7 @@ export const themeMenus: Record<ThemeKind, readonly ThemeEntry[]> = {
       title: 'THEME_BACK_SHAPE',
       tool: 'MAP_THEME_PARAM_UNIFORMLABEL_BACKSHAPE',
       view: 'options',
-      options: 'backShapes',
+      options: 'getLabelBackShape',
       set: 'setUniformLabelBackShape',
       key: 'LabelBackShape',
     },
@@ -265,7 +279,7 @@ export const themeMenus: Record<ThemeKind, readonly ThemeEntry[]> = {
       title: 'THEME_GRANDUATE_BY',
       tool: 'MAP_THEME_PARAM_GRAPH_GRADUATEDMODE',
       view: 'options',
-      options: 'graphGrowths',
+      options: 'getGraphThemeGradutedMode',
       set: 'setThemeGraphGraduatedMode',
       key: 'GraduatedMode',
     },
@@ -328,7 +342,7 @@ export const themeMenus: Record<ThemeKind, readonly ThemeEntry[]> = {
       title: 'GRADUATE_BY',
       tool: 'MAP_THEME_PARAM_GRADUATED_SYMBOL_GRADUATEDMODE',
       view: 'options',
-      options: 'symbolGrowths',
+      options: 'getGraduatedSymbolGradutedMode',
       key: 'GraduatedMode',
     },
     {

@@ -1,15 +1,17 @@
 import { getThemeAssets, getToolAssets, type Picture } from '@/assets'
 import { RangeMode } from '@/bridge/EngineBridge'
-import type { LanguagePack } from '@/language'
+import { type LanguagePack, words } from '@/language'
 
 export interface ThemeOption {
   /** As the engine takes it. */
   value: string | number
-  title: keyof LanguagePack['Map_Main_Menu']
+  title: string
   image: Picture
 }
 
-type Line = readonly [value: ThemeOption['value'], title: ThemeOption['title'], image: Picture]
+type Text = keyof LanguagePack['Map_Main_Menu']
+/** A name of its own stands for itself in every language. */
+type Line = readonly [value: ThemeOption['value'], title: Text | { name: string }, image: Picture]
 
 function growths(theme: 'THEME_GRAPH' | 'THEME_GRADUATED_SYMBOL'): Line[] {
   const { themeType } = getThemeAssets()
@@ -22,9 +24,13 @@ function growths(theme: 'THEME_GRAPH' | 'THEME_GRADUATED_SYMBOL'): Line[] {
 
 const label = 'MAP_THEME_PARAM_UNIFORMLABEL'
 
-/** Small fixed choices, each with its picture. */
+const fonts = '微软雅黑 宋体 楷体 黑体 隶书 幼圆 华文行楷 华文琥珀 华文楷体 方正舒体 方正姚体 华文新魏'.split(
+  ' ',
+)
+
+/** Small fixed choices, each with its picture. No menu offers the last two. */
 const tables = {
-  rangeModes() {
+  getRangeMode() {
     const { equalInterval, squareRoot, deviation, logarithm, quantile } = getToolAssets().theme
     return [
       [RangeMode.EQUALINTERVAL, 'THEME_EQUAL_INTERVAL', equalInterval],
@@ -34,7 +40,7 @@ const tables = {
       [RangeMode.QUANTILE, 'THEME_QUANTILE_INTERVAL', quantile],
     ]
   },
-  fontStyles() {
+  getLabelFont() {
     const { bold, italic, underline, strikeout, shadow, outline } = getToolAssets().font
     return [
       [`${label}_FONT_BOLD`, 'STYLE_BOLD', bold],
@@ -45,7 +51,7 @@ const tables = {
       [`${label}_FONT_OUTLINE`, 'STYLE_OUTLINE', outline],
     ]
   },
-  backShapes() {
+  getLabelBackShape() {
     const { none, diamond, roundRectangle, rectangle, ellipse, triangle } = getToolAssets().theme
     return [
       [`${label}_BACKSHAPE_NONE`, 'THEME_DEFAULT', none],
@@ -56,18 +62,32 @@ const tables = {
       [`${label}_BACKSHAPE_TRIANGLE`, 'THEME_TRIANGLE', triangle],
     ]
   },
-  rotations() {
+  getLabelFontRotation() {
     const { rotateLeft, rotateRight } = getToolAssets().theme
     return [
       ['90', 'ROTATE_LEFT', rotateLeft],
       ['-90', 'ROTATE_RIGHT', rotateRight],
     ]
   },
-  graphGrowths: () => growths('THEME_GRAPH'),
-  symbolGrowths: () => growths('THEME_GRADUATED_SYMBOL'),
+  getGraphThemeGradutedMode: () => growths('THEME_GRAPH'),
+  getGraduatedSymbolGradutedMode: () => growths('THEME_GRADUATED_SYMBOL'),
+  getGridRangeMode() {
+    const { equalInterval, squareRoot, logarithm } = getToolAssets().theme
+    const mode = 'MAP_THEME_PARAM_RANGE_MODE'
+    return [
+      [`${mode}_EQUALINTERVAL`, 'THEME_EQUAL_INTERVAL', equalInterval],
+      [`${mode}_SQUAREROOT`, 'THEME_SQURE_ROOT_INTERVAL', squareRoot],
+      [`${mode}_LOGARITHM`, 'THEME_LOGARITHMIC_INTERVAL', logarithm],
+    ]
+  },
+  getLabelFontName: () => fonts.map((name) => [name, { name }, getToolAssets().theme.none] as const),
 } satisfies Record<string, () => Line[]>
 
 export type OptionTable = keyof typeof tables
 
 export const themeOptions = (table: OptionTable): ThemeOption[] =>
-  tables[table]().map(([value, title, image]) => ({ value, title, image }))
+  (tables[table]() as Line[]).map(([value, title, image]) => ({
+    value,
+    title: typeof title === 'string' ? words().Map_Main_Menu[title] : title.name,
+    image,
+  }))
