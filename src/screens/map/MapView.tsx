@@ -102,6 +102,10 @@ async function mark({ longitude, latitude }: { longitude: number; latitude: numb
 export function MapView() {
   const given = usePageParams<MapViewParams>()
   const pageName = usePageName()
+  const { hideMapController } = given
+  useEffect(() => {
+    if (hideMapController) GLOBAL.mapController?.setVisible(false, true)
+  }, [hideMapController])
   const [params] = useState(given)
   const { type = GLOBAL.Type ?? 'LOCAL', isExample = false, mapTitle = '', showMarker } = params
   const language = useStore(({ setting }) => setting.language)

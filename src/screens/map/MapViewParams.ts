@@ -18,6 +18,8 @@ export interface MapViewParams {
   /** A place to mark as long as the map is open. */
   showMarker?: { longitude: number; latitude: number }
   mapTitle?: string
+  /** The map comes up, or to the front, without its buttons to zoom. */
+  hideMapController?: boolean
   /** The first press of back runs it in place of leaving. */
   backAction?: (screen: { showFullMap(full?: boolean): void }) => unknown
 }

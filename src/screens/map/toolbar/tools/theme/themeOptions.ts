@@ -1,5 +1,6 @@
 import { getThemeAssets, getToolAssets, type Picture } from '@/assets'
 import { RangeMode } from '@/bridge/EngineBridge'
+import { ConstThemeKeys as keys } from '@/constants/ConstThemeKeys'
 import { type LanguagePack, words } from '@/language'
 
 export interface ThemeOption {
@@ -16,13 +17,15 @@ type Line = readonly [value: ThemeOption['value'], title: Text | { name: string 
 function growths(theme: 'THEME_GRAPH' | 'THEME_GRADUATED_SYMBOL'): Line[] {
   const { themeType } = getThemeAssets()
   return [
-    [`${theme}_GRADUATEDMODE_CONS_KEY`, 'THEME_CONSTANT', themeType.theme_graph_graduatedmode_cons],
-    [`${theme}_GRADUATEDMODE_LOG_KEY`, 'THEME_LOGARITHM', themeType.theme_graph_graduatedmode_log],
-    [`${theme}_GRADUATEDMODE_SQUARE_KEY`, 'THEME_SQUARE_ROOT', themeType.theme_graph_graduatedmode_square],
+    [keys[`${theme}_GRADUATEDMODE_CONS_KEY`], 'THEME_CONSTANT', themeType.theme_graph_graduatedmode_cons],
+    [keys[`${theme}_GRADUATEDMODE_LOG_KEY`], 'THEME_LOGARITHM', themeType.theme_graph_graduatedmode_log],
+    [
+      keys[`${theme}_GRADUATEDMODE_SQUARE_KEY`],
+      'THEME_SQUARE_ROOT',
+      themeType.theme_graph_graduatedmode_square,
+    ],
   ]
 }
-
-const label = 'MAP_THEME_PARAM_UNIFORMLABEL'
 
 const fonts = '微软雅黑 宋体 楷体 黑体 隶书 幼圆 华文行楷 华文琥珀 华文楷体 方正舒体 方正姚体 华文新魏'.split(
   ' ',
@@ -43,23 +46,23 @@ const tables = {
   getLabelFont() {
     const { bold, italic, underline, strikeout, shadow, outline } = getToolAssets().font
     return [
-      [`${label}_FONT_BOLD`, 'STYLE_BOLD', bold],
-      [`${label}_FONT_ITALIC`, 'STYLE_ITALIC', italic],
-      [`${label}_FONT_UNDERLINE`, 'STYLE_UNDERLINE', underline],
-      [`${label}_FONT_STRIKEOUT`, 'STYLE_STRIKEOUT', strikeout],
-      [`${label}_FONT_SHADOW`, 'STYLE_SHADOW', shadow],
-      [`${label}_FONT_OUTLINE`, 'STYLE_OUTLINE', outline],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_FONT_BOLD, 'STYLE_BOLD', bold],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_FONT_ITALIC, 'STYLE_ITALIC', italic],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_FONT_UNDERLINE, 'STYLE_UNDERLINE', underline],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_FONT_STRIKEOUT, 'STYLE_STRIKEOUT', strikeout],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_FONT_SHADOW, 'STYLE_SHADOW', shadow],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_FONT_OUTLINE, 'STYLE_OUTLINE', outline],
     ]
   },
   getLabelBackShape() {
     const { none, diamond, roundRectangle, rectangle, ellipse, triangle } = getToolAssets().theme
     return [
-      [`${label}_BACKSHAPE_NONE`, 'THEME_DEFAULT', none],
-      [`${label}_BACKSHAPE_DIAMOND`, 'THEME_DIAMOND', diamond],
-      [`${label}_BACKSHAPE_ROUNDRECT`, 'THEME_ROUND_RECTANGLE', roundRectangle],
-      [`${label}_BACKSHAPE_RECT`, 'THEME_RECTANGLE', rectangle],
-      [`${label}_BACKSHAPE_ELLIPSE`, 'THEME_ELLIPSE', ellipse],
-      [`${label}_BACKSHAPE_TRIANGLE`, 'THEME_TRIANGLE', triangle],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_BACKSHAPE_NONE, 'THEME_DEFAULT', none],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_BACKSHAPE_DIAMOND, 'THEME_DIAMOND', diamond],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_BACKSHAPE_ROUNDRECT, 'THEME_ROUND_RECTANGLE', roundRectangle],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_BACKSHAPE_RECT, 'THEME_RECTANGLE', rectangle],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_BACKSHAPE_ELLIPSE, 'THEME_ELLIPSE', ellipse],
+      [keys.MAP_THEME_PARAM_UNIFORMLABEL_BACKSHAPE_TRIANGLE, 'THEME_TRIANGLE', triangle],
     ]
   },
   getLabelFontRotation() {
@@ -73,11 +76,10 @@ const tables = {
   getGraduatedSymbolGradutedMode: () => growths('THEME_GRADUATED_SYMBOL'),
   getGridRangeMode() {
     const { equalInterval, squareRoot, logarithm } = getToolAssets().theme
-    const mode = 'MAP_THEME_PARAM_RANGE_MODE'
     return [
-      [`${mode}_EQUALINTERVAL`, 'THEME_EQUAL_INTERVAL', equalInterval],
-      [`${mode}_SQUAREROOT`, 'THEME_SQURE_ROOT_INTERVAL', squareRoot],
-      [`${mode}_LOGARITHM`, 'THEME_LOGARITHMIC_INTERVAL', logarithm],
+      [keys.MAP_THEME_PARAM_RANGE_MODE_EQUALINTERVAL, 'THEME_EQUAL_INTERVAL', equalInterval],
+      [keys.MAP_THEME_PARAM_RANGE_MODE_SQUAREROOT, 'THEME_SQURE_ROOT_INTERVAL', squareRoot],
+      [keys.MAP_THEME_PARAM_RANGE_MODE_LOGARITHM, 'THEME_LOGARITHMIC_INTERVAL', logarithm],
     ]
   },
   getLabelFontName: () => fonts.map((name) => [name, { name }, getToolAssets().theme.none] as const),
