@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
-import { getPublicAssets } from '@/assets'
+import { getPublicAssets, type Picture } from '@/assets'
 import { Button } from '@/components/Button/Button'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
@@ -11,11 +11,19 @@ import { Toast } from '@/utils/toast'
 import { guideForReal, guideInCamera, guideSimulated } from './guidance'
 import { roadRows } from './roadRows'
 import { useNavPathInfo } from './routeOnMap'
+import { turns } from './turns'
 
 export interface RoutePanelHandle {
   readonly state: { show: boolean }
   /** Nobody can be led along a route that an online service has found. */
   setVisible(show: boolean, isOnline?: boolean): void
+  /** Folds the list of roads, or unfolds it. */
+  changeHeight(): void
+  /** Both do what the buttons of the panel do. */
+  realNavigation(): void
+  simulatedNavigation(): void
+  /** The picture of a turn; some have none. */
+  getIconByType(turn: string | number): Picture | undefined
 }
 
 declare module '@/utils/GLOBAL' {
@@ -24,20 +32,33 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+function getIconByType(turn: string | number): Picture | undefined {
+  const icons = getPublicAssets().navigation
+  if (turn === 'start') return icons.icon_nav_start
+  if (turn === 'end') return icons.icon_nav_end
+  const icon = turns[Number(turn)]?.icon
+  return icon && icons[icon]
+}
+
 const hidden = { show: false, isOnline: false }
 
 /** How long the route is and what to do along it, and the buttons that begin the guidance. */
 export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) {
   const [state, setState] = useState(hidden)
   const { show, isOnline } = state
-  useImperativeHandle(
-    ref,
-    () => ({ state, setVisible: (show, isOnline = false) => setState({ show, isOnline }) }),
-    [state],
-  )
+  const [isFolded, setFolded] = useState(true)
+  const offline = (guide: () => Promise<void>) => () =>
+    isOnline ? Toast.show(words().Prompt.NOT_SUPPORT_ONLINE_NAVIGATION) : void guide()
+  useImperativeHandle(ref, () => ({
+    state,
+    setVisible: (show, isOnline = false) => setState({ show, isOnline }),
+    changeHeight: () => setFolded(!isFolded),
+    realNavigation: offline(guideForReal),
+    simulatedNavigation: offline(guideSimulated),
+    getIconByType,
+  }))
   const device = useDevice()
   const across = isAcross(device)
-  const [isFolded, setFolded] = useState(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next route, and a device that is turned, begin with the map in sight
   useEffect(() => setFolded(true), [show, across])
   const beside = show && across
@@ -54,8 +75,6 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
   if (!show) return null
 
   const { ROAD_DETAILS, DISPLAY_MAP, REAL_NAVIGATION, SIMULATED_NAVIGATION } = words().Map_Main_Menu
-  const offline = (guide: () => Promise<void>) => () =>
-    isOnline ? Toast.show(words().Prompt.NOT_SUPPORT_ONLINE_NAVIGATION) : void guide()
   return (
     <View
       style={[

@@ -16,6 +16,10 @@ import { RouteEnd } from './RouteEnd'
 export interface RouteHeadHandle {
   readonly state: { show: boolean }
   setVisible(show: boolean): void
+  /** Gives the route up. */
+  close(): Promise<void>
+  /** The next tap on the map says where the route begins, or ends. */
+  _onSelectPointPress(isStart: boolean): Promise<void>
 }
 
 declare module '@/utils/GLOBAL' {
@@ -27,7 +31,9 @@ declare module '@/utils/GLOBAL' {
 /** Where the route begins and ends. Either can be picked anew, and the whole be given up. */
 export function NavigationStartHead({ ref }: { ref?: Ref<RouteHeadHandle> }) {
   const [show, setVisible] = useState(false)
-  useImperativeHandle(ref, () => ({ state: { show }, setVisible }), [show])
+  useImperativeHandle(ref, () => ({ state: { show }, setVisible, close, _onSelectPointPress: pickAnew }), [
+    show,
+  ])
   const across = isAcross(useDevice())
   useBackKey(show, () => void close())
   if (!show) return null

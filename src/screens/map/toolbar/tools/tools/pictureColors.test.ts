@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { EventConst } from '@/bridge/EngineBridge'
+import { EventConst, FixColorMode } from '@/bridge/EngineBridge'
 import { events } from '@/bridge/events'
 import { fakeService } from '@/bridge/fakeService'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { matchPictureStyle } from './pictureColors'
+import { MatchPictureUtil, matchPictureStyle } from './pictureColors'
 
 vi.mock('@/components', () => ({
   getAlbum: ({ callback }: { callback(items: { uri: string }[]): void }) => callback([{ uri: 'sunset.png' }]),
@@ -33,4 +33,12 @@ test.each([
   expect(calls.flatMap(([name, ...args]) => (name === 'resetMapFixColorsModeValue' ? args : []))).toEqual(
     givenBack,
   )
+})
+
+test('an adjustment is known by its titles', () => {
+  const { getMatchPictureMode, getMatchPictureTip } = MatchPictureUtil
+  expect(getMatchPictureMode(['Line', 'Saturation'])).toBe(FixColorMode.FCM_LS)
+  expect(getMatchPictureMode(['Line', 'Size'])).toBeUndefined()
+  expect(getMatchPictureTip(['Line', 'Saturation'], -12.7)).toBe('Saturation     -12%')
+  expect(getMatchPictureTip(['Line', 'Size'], 3)).toBe('')
 })

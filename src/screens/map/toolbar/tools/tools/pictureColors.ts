@@ -92,6 +92,18 @@ export async function endPictureColors(isKept: boolean): Promise<false> {
 
 const codeOf = (mode: string) => FixColorMode[mode as Mode]
 
+/** For callers who know an adjustment by its titles: first what is adjusted, then how. */
+export const MatchPictureUtil = {
+  getMatchPictureMode(titles: readonly string[]): number | undefined {
+    const found = modes.find((each) => titlesOf(each).join() === titles.join())
+    return found && codeOf(found.mode)
+  },
+  getMatchPictureTip([, title = '']: readonly string[], value: number): string {
+    const isKnown = modes.some((each) => titlesOf(each)[1] === title)
+    return isKnown ? `${title}     ${Math.trunc(value)}%` : ''
+  },
+}
+
 export const pictureColorHooks = {
   pickerConfirm({ selectKey: chosen }) {
     const found = modes.find((each) => titlesOf(each).join() === chosen.join())
