@@ -21,6 +21,8 @@ interface Props<Item extends WheelItem> {
   /** Gets a choice of each page. Its owner closes the panel. */
   confirm?(chosen: (Item | undefined)[]): void
   language?: string
+  /** What it is about, for screen readers. */
+  'aria-label'?: string
 }
 
 /** Asks for several things in turn, each with a wheel of its own. */
@@ -46,7 +48,7 @@ export function PopSwitchList<Item extends WheelItem>(props: Props<Item>) {
   )
   const { CANCEL, PREVIOUS, NEXT, ADD } = getLanguage(language ?? GLOBAL.language).Analyst_Labels
   return (
-    <PopModal ref={panel}>
+    <PopModal ref={panel} aria-label={props['aria-label'] ?? ADD}>
       <ScrollView
         ref={strip}
         horizontal
