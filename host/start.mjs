@@ -1,3 +1,4 @@
+import { X509Certificate } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
@@ -87,7 +88,11 @@ server.listen(Number(PORT), HOST, () => {
   }
   if (!isLocal(HOST) && !certificate)
     console.log(
-      'Browsers give files and position to other devices only over https: set CERT and KEY to the files of a certificate.',
+      'Browsers give files and position to other devices only over https: set CERT and KEY to the files of a certificate. README.md says how to get one.',
+    )
+  if (certificate && hasSignedItself(certificate.cert))
+    console.log(
+      'This certificate has signed itself: without a network, Quorvi only starts on devices that trust it. README.md says how they do.',
     )
 })
 
@@ -128,6 +133,11 @@ function readCertificate() {
       `The certificate in ${CERT} and ${KEY} can't be used: ${/** @type {Error} */ (error).message}`,
     )
   }
+}
+
+function hasSignedItself(/** @type {Buffer} */ file) {
+  const certificate = new X509Certificate(file)
+  return certificate.checkIssued(certificate)
 }
 
 function isLocal(/** @type {string} */ name) {
