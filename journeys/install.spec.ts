@@ -1,8 +1,10 @@
+import { type ChildProcess, spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { cp, readFile, rm, writeFile } from 'node:fs/promises'
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { builtFolder } from '../host/home.mjs'
+import { join } from 'node:path'
+import { builtFolder, home } from '../host/home.mjs'
 import { newKey, publicHalf } from '../host/packageKey.mjs'
 import { bundleVersion, packScripts } from '../host/packScripts.mjs'
 import { giveOut } from '../host/server.mjs'
@@ -104,6 +106,34 @@ test('says that a full device takes no more', async ({ app }) => {
   await app.open()
   await agree(app)
   await expect(readiness(app)).toHaveText(/^Maps work without a network.*No room left on this device$/)
+})
+
+test.describe('with a certificate that has signed itself', () => {
+  test.use({ ignoreHTTPSErrors: true })
+  let host: ChildProcess
+  test.afterEach(() => host.kill())
+
+  test('host and device say what has to be done, the device once', async ({ context }, testInfo) => {
+    const CERT = join(home, 'journeys/fixtures/signedByItself.pem')
+    const env = { ...process.env, PORT: '0', CERT, KEY: CERT }
+    host = spawn(process.execPath, [join(home, 'host/start.mjs')], { env })
+    let printed = ''
+    host.stdout?.on('data', (text) => {
+      printed += text
+    })
+    await expect.poll(() => printed).toContain('only starts on devices that trust it')
+    const [address = ''] = /https:\S+/.exec(printed) ?? []
+
+    const app = new App(context, testInfo, address)
+    await app.open()
+    for (const name of ['EN', "I've read and agree to the above terms", 'Agree', 'Help Manual'])
+      await app.tap(name)
+    await expect(app.page.frameLocator('iframe').getByText('“Certificate not trusted”')).toBeVisible()
+    await app.restart()
+    await expect(readiness(app)).toHaveText(/^Not yet ready without a network.*Certificate not trusted$/)
+    await app.tap('Profile')
+    await expect(app.control('Help Manual')).toHaveCount(0)
+  })
 })
 
 test('takes a new version at the next start, not before', async ({ context }, testInfo) => {

@@ -8,6 +8,7 @@ import { saveOpenMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { AgreementDialog } from './AgreementDialog'
+import { CertificateDialog } from './CertificateDialog'
 import { MissingDialog } from './MissingDialog'
 import { AppNavigator } from './navigator/AppNavigator'
 import { pages } from './pages'
@@ -90,7 +91,11 @@ function Pages() {
           GLOBAL.SimpleDialog = dialog
         }}
       />
-      {!isAgreed && <AgreementDialog confirm={(agreed) => void store.dispatch(setAgreeToProtocol(agreed))} />}
+      {isAgreed ? (
+        <CertificateDialog />
+      ) : (
+        <AgreementDialog confirm={(agreed) => void store.dispatch(setAgreeToProtocol(agreed))} />
+      )}
       <Loading
         initLoading={false}
         ref={(loading) => {

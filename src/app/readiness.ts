@@ -20,6 +20,7 @@ export function useReadiness(): Readiness | undefined {
   if (hasMaps && share === 1) return { state: Application.FIELD_READY, isComplete: true }
   const state = hasMaps ? Application.FIELD_MAPS_READY : Application.FIELD_NOT_READY
   if (fault === 'full') return { state, detail: Application.FIELD_NO_ROOM }
+  if (fault === 'untrusted') return { state, detail: Application.FIELD_UNTRUSTED }
   if (fault === 'broken') return { state, detail: Application.FIELD_NO_NETWORK }
   return { state, detail: `${Application.FIELD_FETCHING} ${Math.floor(share * 100)} %` }
 }

@@ -12,6 +12,8 @@ test('a host that is out of reach all day is asked soon at first, and then seldo
   vi.stubEnv('PROD', true)
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const register = vi.fn(() => Promise.reject(new Error('No host')))
+  vi.stubGlobal('fetch', () => Promise.reject(new Error('No host')))
+  vi.stubGlobal('location', { protocol: 'https:' })
   vi.stubGlobal('navigator', { onLine: true, serviceWorker: { register, addEventListener() {} } })
   vi.stubGlobal('document', { addEventListener() {} })
   vi.stubGlobal('addEventListener', () => {})

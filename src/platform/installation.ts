@@ -7,8 +7,8 @@ export interface Installation {
   hasMaps: boolean
   /** How much of everything is here, from 0 to 1. A device that has maps takes a moment to find out. */
   share?: number
-  /** What holds up the rest. */
-  fault?: 'full' | 'broken'
+  /** What holds up the rest. Until its certificate is trusted, a server gives out pages, but no service worker. */
+  fault?: 'full' | 'broken' | 'untrusted'
 }
 
 /**
@@ -36,6 +36,28 @@ export const installation = {
   },
 }
 
+const script = '/serviceWorker.js'
+const register = () => navigator.serviceWorker.register(script)
+
+/**
+ * Whoever goes on past the browser's warning reaches the server all the same. Browsers name this fault differently or not at
+ * all, so it shows by what still works; asking twice tells it from a network that was gone for a moment.
+ */
+async function isUntrusted(): Promise<boolean> {
+  if (location.protocol !== 'https:') return false
+  const isReached = await fetch(script, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
+  return (
+    isReached &&
+    register().then(
+      () => false,
+      () => true,
+    )
+  )
+}
+
 /** Begin once the user has what he waits for: both share the line. After a break it goes on where it was. */
 export function keepOnDevice(): void {
   if (!installation.isPossible()) return
@@ -46,11 +68,11 @@ export function keepOnDevice(): void {
   const goOn = async () => {
     if (now.share === 1) return
     try {
-      const { active } = await navigator.serviceWorker.register('/serviceWorker.js')
+      const { active } = await register()
       if (active) change({ hasMaps: true })
       active?.postMessage('fetch the rest')
     } catch (error) {
-      change({ fault: 'broken' })
+      change({ fault: (await isUntrusted()) ? 'untrusted' : 'broken' })
       console.warn(`Quorvi can't be fetched for work without a network yet: ${error}`)
     }
   }

@@ -20,6 +20,9 @@ export const Application = {
   FIELD_FETCHING: 'جارٍ التنزيل…',
   FIELD_NO_ROOM: 'لا توجد مساحة متبقية على هذا الجهاز',
   FIELD_NO_NETWORK: 'في انتظار الشبكة',
+  FIELD_UNTRUSTED: 'الشهادة غير موثوقة',
+  TRUST_CERTIFICATE:
+    'لا يثق هذا الجهاز بشهادة الخادم. وإلى أن يثق بها، لا يمكن تشغيل Quorvi دون شبكة. يشرح دليل المساعدة كيفية تثبيت الشهادة.',
   IMPORT_QUESTION: 'هل تريد استيراد البيانات التي تمت مشاركتها مع Quorvi؟',
   NO_RECEIVER_SEARCH: 'لا يستطيع هذا المتصفح الاتصال بأجهزة استقبال خارجية. يستطيع ذلك Chrome وEdge.',
   SEARCH_AGAIN: 'البحث مجددًا',

@@ -20,6 +20,9 @@ export const Application = {
   FIELD_FETCHING: '仍在获取…',
   FIELD_NO_ROOM: '设备空间已满',
   FIELD_NO_NETWORK: '正在等待网络',
+  FIELD_UNTRUSTED: '证书不受信任',
+  TRUST_CERTIFICATE:
+    '此设备不信任服务器的证书。在信任该证书之前，Quorvi 无法离线启动。帮助手册介绍了如何安装证书。',
   IMPORT_QUESTION: '是否导入外部数据',
   NO_RECEIVER_SEARCH: '此浏览器无法连接外部接收机，请使用 Chrome 或 Edge。',
   SEARCH_AGAIN: '重新搜索',

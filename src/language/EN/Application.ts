@@ -20,6 +20,9 @@ export const Application = {
   FIELD_FETCHING: 'Still fetching …',
   FIELD_NO_ROOM: 'No room left on this device',
   FIELD_NO_NETWORK: 'Waiting for the network',
+  FIELD_UNTRUSTED: 'Certificate not trusted',
+  TRUST_CERTIFICATE:
+    "This device doesn't trust the server's certificate. Until it does, Quorvi can't start without a network. The Help Manual says how to install the certificate.",
   IMPORT_QUESTION: 'Import the data that was shared with Quorvi?',
   NO_RECEIVER_SEARCH: "This browser can't connect to external receivers. Chrome and Edge can.",
   SEARCH_AGAIN: 'Search again',

@@ -20,6 +20,9 @@ export const Application = {
   FIELD_FETCHING: 'Téléchargement…',
   FIELD_NO_ROOM: 'Il n’y a plus de place sur cet appareil',
   FIELD_NO_NETWORK: 'En attente du réseau',
+  FIELD_UNTRUSTED: 'Certificat non approuvé',
+  TRUST_CERTIFICATE:
+    'Cet appareil ne fait pas confiance au certificat du serveur. Sans cela, Quorvi ne peut pas démarrer sans réseau. Le guide d’utilisation explique comment installer le certificat.',
   IMPORT_QUESTION: 'Importer les données partagées avec Quorvi ?',
   NO_RECEIVER_SEARCH:
     'Ce navigateur ne peut pas se connecter à des récepteurs externes. Chrome et Edge le peuvent.',

@@ -20,6 +20,9 @@ export const Application = {
   FIELD_FETCHING: '取得中…',
   FIELD_NO_ROOM: 'この端末の空き容量がありません',
   FIELD_NO_NETWORK: '接続を待っています',
+  FIELD_UNTRUSTED: '証明書が信頼されていません',
+  TRUST_CERTIFICATE:
+    'この端末はサーバーの証明書を信頼していません。信頼されるまで、Quorvi はオフラインで起動できません。証明書のインストール方法はヘルプマニュアルをご覧ください。',
   IMPORT_QUESTION: 'Quorvi に共有されたデータをインポートしますか？',
   NO_RECEIVER_SEARCH: 'このブラウザは外部受信機に接続できません。Chrome または Edge をお使いください。',
   SEARCH_AGAIN: 'もう一度検索',

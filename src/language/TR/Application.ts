@@ -20,6 +20,9 @@ export const Application = {
   FIELD_FETCHING: 'İndiriliyor…',
   FIELD_NO_ROOM: 'Bu cihazda yer kalmadı',
   FIELD_NO_NETWORK: 'Bağlantı bekleniyor',
+  FIELD_UNTRUSTED: 'Sertifikaya güvenilmiyor',
+  TRUST_CERTIFICATE:
+    'Bu cihaz sunucunun sertifikasına güvenmiyor. Güvenene kadar Quorvi internet olmadan açılamaz. Sertifikanın nasıl yükleneceği Yardım Kılavuzu’nda yazıyor.',
   IMPORT_QUESTION: 'Quorvi ile paylaşılan veriler içe aktarılsın mı?',
   NO_RECEIVER_SEARCH: 'Bu tarayıcı harici alıcılara bağlanamıyor. Chrome ve Edge bağlanabilir.',
   SEARCH_AGAIN: 'Yeniden ara',
