@@ -50,11 +50,25 @@ test('a point has the address that the service knows, and none when it is silent
   expect(asked[0]!.searchParams.get('location')).toBe('{"x":10,"y":50}')
 })
 
+test('what others have published is found by words, publisher and ending', async () => {
+  const rain = { id: 1, nickname: 'Ann', fileName: 'rain.zip' }
+  answer = { total: 3, content: [rain, { ...rain, nickname: 'Ben' }, { ...rain, fileName: 'rain.txt' }] }
+  const wanted = {
+    nickname: 'Ann',
+    checkUrl: `${mapServers.online}/datas.json?keywords=`,
+    downloadUrl: '/rain',
+  }
+  const found = await FetchUtils.getDataInfoByUrl(wanted, ['rain', 'snow & ice'], '.zip')
+  expect(found).toEqual({ total: 3, content: [{ ...rain, url: '/rain' }] })
+  expect(asked[0]!.searchParams.get('keywords')).toBe('"rain","snow & ice"')
+})
+
 test('without a service nothing is asked, and nobody is told of an error', async () => {
   const { online } = mapServers
   mapServers.online = ''
   expect(await FetchUtils.routeAnalyst(10, 50, 11, 50)).toBeUndefined()
   expect(await FetchUtils.getPointName(10, 50)).toBeUndefined()
+  expect(await FetchUtils.getDataInfoByUrl({}, 'rain')).toEqual({})
   mapServers.online = online
   expect([asked, shown.now()]).toEqual([[], []])
 })

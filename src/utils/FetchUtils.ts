@@ -1,5 +1,9 @@
 import { words } from '@/language'
+import { http } from '@/platform/http'
+import { onlineWeb } from '@/platform/onlineService'
 import { askOnlineService, hasOnlineService } from './askOnlineService'
+import { searchFor } from './publishedFiles'
+import { hasTeamService } from './teamService'
 import { Toast } from './toast'
 
 /** A way as the online service describes it. */
@@ -10,11 +14,72 @@ export interface OnlineRoute {
   pathPoints: { x: number; y: number }[]
 }
 
+/** A search for what others have published. */
+export interface PublishedData {
+  content?: { id: string | number; fileName: string; nickname?: string; url: string }[]
+  [more: string]: unknown
+}
+
+interface PublishedBy {
+  nickname?: string
+  /** Another place to search: the words are added to this address. */
+  checkUrl?: string
+  /** Where whatever is found comes from, in place of the service. */
+  downloadUrl?: string
+}
+
 /** An address is only a friendlier name of a point: nobody waits for it longer than this, in ms. */
 const addressPatience = 2000
 
 /** What the online service knows about points and ways. Where none is set, it knows nothing, and nobody hears of that. */
 export const FetchUtils = {
+  /** Reads JSON. Whoever waits no longer than `timeLimit`, in ms, gets an empty record when that wasn't enough or it fails. */
+  async getObjJson(address: string, timeLimit?: number): Promise<unknown> {
+    if (timeLimit === undefined) return (await http.send(address)).json()
+    const signal = AbortSignal.timeout(timeLimit)
+    return http
+      .send(address, { signal })
+      .then((answer) => answer.json())
+      .catch(() => ({}))
+  },
+
+  /** What others have published with one of these words in its name, the newest first. The user is told of a failure. */
+  async getDataInfoByUrl(
+    { nickname, checkUrl, downloadUrl }: PublishedBy = {},
+    keywords: string | readonly string[] = [],
+    suffix = '',
+  ): Promise<PublishedData> {
+    if (!checkUrl && !hasTeamService()) return {}
+    const wanted = [keywords].flat()
+    const address = checkUrl
+      ? checkUrl + encodeURIComponent(wanted.map((word) => JSON.stringify(word)).join())
+      : `${onlineWeb}/datas.json?${new URLSearchParams(searchFor(wanted))}`
+    let found: PublishedData = {}
+    try {
+      found = (await FetchUtils.getObjJson(address)) as PublishedData
+      const content = found.content!.filter(
+        (entry) => (!nickname || entry.nickname === nickname) && entry.fileName.includes(suffix),
+      )
+      const placeOf = (id: string | number) => `${onlineWeb}/datas/${encodeURIComponent(id)}/download`
+      return {
+        ...found,
+        content: content.map((entry) => ({ ...entry, url: downloadUrl ?? placeOf(entry.id) })),
+      }
+    } catch (error) {
+      console.warn(`What others have published can't be searched: ${error}`)
+      Toast.show(words().Prompt.NETWORK_ERROR)
+      return found
+    }
+  },
+  /** Where the newest of these comes from, or nothing. */
+  async getFindUserDataUrl(
+    nickname: string,
+    keywords: string | readonly string[],
+    suffix?: string,
+  ): Promise<string | undefined> {
+    return (await FetchUtils.getDataInfoByUrl({ nickname }, keywords, suffix)).content?.[0]?.url
+  },
+
   /** The address of a longitude and latitude, or nothing. */
   async getPointName(x: number, y: number): Promise<string | undefined> {
     if (!hasOnlineService()) return undefined

@@ -11,8 +11,12 @@ import type { Channel } from '@/platform/worker/channel'
 import { pageInNode } from '../../journeys/fixtures/pageInNode'
 import { portalPassword, startPortal } from '../../journeys/fixtures/portalServer'
 import { startTeam } from '../../service/testTeam'
+import { FetchUtils } from './FetchUtils'
 import { OnlineServicesUtils } from './OnlineServicesUtils'
 import { publishedFiles } from './publishedFiles'
+import { request } from './request'
+
+vi.mock('./teamService', () => ({ hasTeamService: () => true }))
 
 let team: Awaited<ReturnType<typeof startTeam>>
 let portal: Awaited<ReturnType<typeof startPortal>>
@@ -94,6 +98,10 @@ test('all that a publisher offers is found, by the name that the publisher goes 
   expect(found.map(({ fileName }) => fileName)).toEqual(names)
   await files.download('/Quorvi/rain.zip', found[11]!.url)
   expect(await files.readText('/Quorvi/rain.zip')).toBe('a map')
+
+  expect(await FetchUtils.getFindUserDataUrl('Ann', 'rain11', '.zip')).toBe(found[11]!.url)
+  expect(await request(found[11]!.url)).toBeUndefined()
+  expect(await request(`${onlineService}/web/datas.json`)).toMatchObject({ total: 12 })
 })
 
 test('the list of articles is read once whoever runs the service has written one', async () => {

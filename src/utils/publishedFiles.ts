@@ -11,6 +11,17 @@ export interface PublishedFile {
   thumbnail?: string
 }
 
+/** Asks for all that has one of these words in its name, the newest first. */
+export const searchFor = (words: readonly string[]) => ({
+  currentPage: '1',
+  pageSize: '100',
+  keywords: JSON.stringify(words),
+  filterFields: '["FILENAME"]',
+  orderBy: 'LASTMODIFIEDTIME',
+  orderType: 'DESC',
+  t: String(Date.now()),
+})
+
 /**
  * What an account of an online service, known by its id or nickname, has published under these names: the newest of each, in
  * their order. Nothing where there is no such service. Rejects when it can't be asked.
@@ -23,15 +34,7 @@ export async function publishedFiles(
   const address = `${service}/web/datas`
   const answer = await http.send(`${address}.json`, {
     timeLimit: 10_000,
-    query: {
-      currentPage: 1,
-      pageSize: 100,
-      keywords: JSON.stringify(fileNames.map((name) => name.replace(/\.[^.]+$/, ''))),
-      filterFields: '["FILENAME"]',
-      orderBy: 'LASTMODIFIEDTIME',
-      orderType: 'DESC',
-      t: Date.now(),
-    },
+    query: searchFor(fileNames.map((name) => name.replace(/\.[^.]+$/, ''))),
   })
   if (answer.status === 404) return []
   if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)

@@ -103,3 +103,13 @@ test('a button that is tapped twice works once, but again after a tap on the map
   await Promise.all([...taps, shell.tap('save', work)])
   expect(work).toHaveBeenCalledTimes(2)
 })
+
+test('whoever knows only a code gets what the toolbar shows for it, and the tool behind it', async () => {
+  shell.attach({})
+  const played = await ToolbarDispatcher.getToolBarData('MAP_PLOTTING_ANIMATION_ITEM')
+  expect(played).toMatchObject({ data: [{ key: 'startFly' }, { key: 'stop' }], buttons: ['endAnimation'] })
+  expect(await ToolbarDispatcher.getToolBarData('MAP_ADD')).toEqual({ data: [], buttons: [] })
+  await ToolbarDispatcher.setToolBarData('LAYER_SETTING_IMAGE_MENU')
+  expect(ToolbarDispatcher.getData().type).toBe('LAYER_SETTING_IMAGE_MENU')
+  expect(await ToolbarDispatcher.getMenuDialogData('LAYER_SETTING_IMAGE_MENU')).toHaveLength(2)
+})

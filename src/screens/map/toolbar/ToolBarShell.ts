@@ -54,6 +54,8 @@ export interface ToolbarOperations {
   mapMoveToCurrent: ToolBarShell['mapMoveToCurrent']
   /** Another tool. Tools ask for it here, so that they needn't know each other. */
   toolNamed: typeof toolNamed
+  toolFor: typeof toolFor
+  contentFor: typeof contentFor
   contentView: { changeHeight(size: number | BoxSize): void }
 }
 
@@ -119,6 +121,8 @@ export class ToolBarShell {
       showMenuBox: this.showMenuBox,
       mapMoveToCurrent: this.mapMoveToCurrent,
       toolNamed,
+      toolFor,
+      contentFor,
       contentView: { changeHeight: this.changeHeight },
     })
   }
@@ -174,7 +178,7 @@ export class ToolBarShell {
     const { data, buttons, customView } = params
     const isNew = type !== this.state.type
     const found = data && buttons ? undefined : await contentFor(type)
-    if (isNew && params.resetToolModuleData) (await toolFor(type))?.setModuleData(type)
+    if (isNew && params.resetToolModuleData) await ToolbarDispatcher.setToolBarData(type)
     return {
       data: data ?? found?.data,
       buttons: buttons ?? found?.buttons,

@@ -3,7 +3,15 @@ import { screen } from '@/utils/screen'
 import type { SceneScreen } from '../../scene/SceneScreen'
 import type { MapScreen } from '../MapScreen'
 import { DefaultToolbarSize } from './boxSizes'
-import type { BoxSize, BoxSizeOptions, ModuleRecord, ToolCode, ToolHooks } from './FunctionModule'
+import type {
+  BoxSize,
+  BoxSizeOptions,
+  ModuleRecord,
+  ToolbarContent,
+  ToolbarMenuItem,
+  ToolCode,
+  ToolHooks,
+} from './FunctionModule'
 import type { ToolbarOperations } from './ToolBarShell'
 
 /** What tools may ask of the toolbar and of the screen around it. Without an open map it is empty. */
@@ -38,6 +46,20 @@ export const ToolbarDispatcher = {
   /** Notes something for as long as this tool is the current one. */
   addData<Notes extends object>(notes: Notes) {
     Object.assign(moduleData, notes)
+  },
+
+  /** What the toolbar shows for a code. A code that no tool serves shows nothing. */
+  async getToolBarData(type: ToolCode): Promise<ToolbarContent> {
+    return { data: [], buttons: [], ...(await params.contentFor?.(type)) }
+  },
+  /** Makes the tool behind a code the current one. */
+  async setToolBarData(type: ToolCode): Promise<void> {
+    ;(await params.toolFor?.(type))?.setModuleData(type)
+  },
+  /** The parameters that can be changed while the toolbar is open for a code. */
+  async getMenuDialogData(type: ToolCode, ...more: unknown[]): Promise<readonly ToolbarMenuItem[]> {
+    const tool = await params.toolFor?.(type)
+    return (await tool?.getMenuData?.(type, ...more)) ?? []
   },
 
   /** The current tool's own size, else the usual one for that content. */

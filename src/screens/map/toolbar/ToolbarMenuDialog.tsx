@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { MenuDialog } from '@/components'
 import type { ToolbarMenuItem } from './FunctionModule'
 import type { ToolbarState } from './ToolBarShell'
-import { toolFor } from './toolFor'
+import { ToolbarDispatcher } from './ToolbarDispatcher'
 
 /** A column over the map from which the parameter to change is chosen. */
 export function ToolbarMenuDialog({ state }: { state: ToolbarState }) {
@@ -10,9 +10,7 @@ export function ToolbarMenuDialog({ state }: { state: ToolbarState }) {
   const [items, setItems] = useState<readonly ToolbarMenuItem[]>()
   useEffect(() => {
     let wanted = true
-    void toolFor(type)
-      .then((tool) => tool?.getMenuData?.(type, themeType))
-      .then((found = []) => wanted && setItems(found))
+    void ToolbarDispatcher.getMenuDialogData(type, themeType).then((found) => wanted && setItems(found))
     return () => {
       wanted = false
     }
