@@ -14,11 +14,8 @@ import { setMapSetting } from './slices/setting'
 import { setCurrentSymbols } from './slices/symbol'
 import { setCurrentTemplateInfo, setCurrentTemplateList, setTemplate } from './slices/template'
 
-/** Closes the open map and forgets all that was known of it. Its screen stays for another one. */
-export const endMap = (): Operation => async (dispatch) => {
-  await OMap.removeLegendListener()
-  await dispatch(closeMap())
-  await OMediaCollector.removeMedias().catch((error: unknown) => console.warn(`The photos stay: ${error}`))
+/** Forgets what was chosen and set for the open map, and the map itself. */
+export const clearMapData = (): Operation => async (dispatch) => {
   const empty = [
     setEditLayer(),
     setSelection(),
@@ -30,9 +27,17 @@ export const endMap = (): Operation => async (dispatch) => {
     setTemplate(),
     setCurrentMap(),
     setCurrentLayer(),
-    setCurrentAttribute(),
-    setCurrentSymbols(),
   ]
   for (const operation of empty) await dispatch(operation)
+}
+
+/** Closes the open map and forgets all that was known of it. Its screen stays for another one. */
+export const endMap = (): Operation => async (dispatch) => {
+  await OMap.removeLegendListener()
+  await dispatch(closeMap())
+  await OMediaCollector.removeMedias().catch((error: unknown) => console.warn(`The photos stay: ${error}`))
+  await dispatch(clearMapData())
+  await dispatch(setCurrentAttribute())
+  await dispatch(setCurrentSymbols())
   await dispatch(clearAttributeHistory())
 }

@@ -9,7 +9,7 @@ import { network } from '@/platform/network'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { currentAccount } from '@/screens/accounts/session'
-import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
+import { clearMapData, openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
 import { defaultWorkspace } from '@/utils/defaultWorkspace'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -30,6 +30,8 @@ declare module '@/utils/GLOBAL' {
     /** Does what the back key does; true when that was anything. */
     back?: () => boolean
     getDevice?: () => ReturnType<typeof store.getState>['device']['device']
+    /** Forgets what was chosen and set for the open map. */
+    clearMapData?: () => Promise<void>
     /** As the settings and the About page show it. */
     APP_VERSION?: string
     SYSTEM_VERSION?: 'x64' | 'x32'
@@ -110,6 +112,7 @@ function fillRegistry(): void {
   GLOBAL.BaseMapSize = 1
   GLOBAL.getDevice = () => store.getState().device.device
   GLOBAL.back = back
+  GLOBAL.clearMapData = () => store.dispatch(clearMapData())
   GLOBAL.SYSTEM_VERSION = 'x64'
   begin(readBitness())
 }

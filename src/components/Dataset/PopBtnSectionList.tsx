@@ -70,6 +70,9 @@ interface Props {
   style?: StyleProp<ViewStyle>
 }
 
+/** Kinds of operations. Whether one has a picture says which of them it is. */
+PopBtnSectionList.SubBtnType = { IMAGE_BTN: 'imageBtn', TEXT_BTN: 'textBtn' } as const
+
 const tabHeight = scaleSize(80)
 
 /** So many operations stand side by side where nobody says it. */
