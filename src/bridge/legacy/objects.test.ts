@@ -217,12 +217,15 @@ test('a theme is worked on class by class, and then a layer shows it', async () 
   expect(await theme.add(added)).toBe(-1)
   await added.setUnique('C')
   expect(await theme.add(added)).toBe(2)
+  const moved = (await theme.getItem(0))!
+  expect([await theme.remove(-1), await theme.remove(0), await theme.add(moved)]).toEqual([false, true, 2])
+  const next = (await theme.getItem(0))!
+  expect([await moved.getUnique(), await next.getUnique()]).toEqual(['A', 'B'])
   const style = new GeoStyle()
   style.setFillForeColor(255, 80, 0)
   style.setLineWidth(1.5)
-  const first = (await theme.getItem(0))!
-  await first.setStyle(await heldStyle(style))
-  await first.setCaption('Built up')
+  await moved.setStyle(await heldStyle(style))
+  await moved.setCaption('Built up')
   const layer = (await (await openedMap()).addThemeLayer(parcels, theme, true))!
   expect(map.session.document!.layers[0]).toMatchObject({
     theme: {

@@ -7,15 +7,15 @@ let count = 0
 /** The objects of one family that callers hold by their ids. */
 export class Handles<T> {
   readonly #family: string
-  readonly #objects = new Map<string, { object: T; key?: string }>()
-  readonly #ids = new Map<string, string>()
+  readonly #objects = new Map<string, { object: T; key?: unknown }>()
+  readonly #ids = new Map<unknown, string>()
 
   constructor(family: string) {
     this.#family = family
   }
 
   /** The same key has the same id as long as nobody lets go of it. */
-  hold(object: T, key?: string): string {
+  hold(object: T, key?: unknown): string {
     const id = (key !== undefined && this.#ids.get(key)) || `${this.#family}-${run}-${++count}`
     this.#objects.set(id, { object, key })
     if (key !== undefined) this.#ids.set(key, id)

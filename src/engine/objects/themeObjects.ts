@@ -101,7 +101,7 @@ export function createThemeObjects(held: HeldObjects) {
   const itemAt = async (id: string, place: number): Promise<string> => {
     const item = drafts.of(id).items[place]
     if (!item) throw new DataError('NotFound', `The theme has no class ${place}`)
-    return items.hold(item, `${id} ${drafts.of(id).items.length} ${place}`)
+    return items.hold(item, item)
   }
   const places = (id: string) => drafts.of(id).items.length
   const setStyle = async (id: string, style: string) => {
@@ -170,7 +170,10 @@ export function createThemeObjects(held: HeldObjects) {
         if (theme.items.some(({ value }) => String(value) === String(added.value))) return -1
         return theme.items.push(added) - 1
       },
-      remove: async (id: string, place: number) => drafts.of(id).items.splice(place, 1).length > 0,
+      async remove(id: string, place: number) {
+        const { items: all } = drafts.of(id)
+        return all[place] !== undefined && all.splice(place, 1).length > 0
+      },
       getUniqueExpression: async (id: string) => drafts.of(id).field,
     },
     JSThemeRange: {
