@@ -374,5 +374,7 @@ export class ToolBarShell {
 
   readonly showFullMap = () => this.#screen.showFullMap?.(true)
   readonly existFullMap = () => this.#screen.existFullMap?.()
+  readonly switchAr = (on?: boolean) => this.#screen.switchAr?.(on)
+  readonly removeAIDetect = (gone: boolean) => this.#screen.removeAIDetect?.(gone)
   readonly getToolbarModule = () => ToolbarDispatcher
 }
