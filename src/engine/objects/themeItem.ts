@@ -20,6 +20,39 @@ export interface ThemeItem {
   value?: string | number
   start?: number
   end?: number
+  /** Its end before it was rounded. */
+  exact?: number
+}
+
+/** The classes between the least and the greatest value. */
+export const ranges = (
+  items: readonly ThemeClass[],
+  plain: Style,
+  breaks: readonly number[],
+  [least, most]: readonly [number, number],
+): ThemeItem[] =>
+  items.map((item, place) => ({
+    ...{ ...item, plain, end: breaks[place] ?? most },
+    ...(place === 0 && { start: least }),
+  }))
+
+/** Multiples such as 3 · 0.1 have a tail. */
+const rounded = (value: number, unit: number) => Number((Math.round(value / unit) * unit).toPrecision(15))
+
+/** How finely ranges are divided: 1, 0.1, 0.01 and so on. */
+export function finenessOf(breaks: readonly number[]): number {
+  const units = [1, 0.1, 0.01, 1e-3, 1e-4, 1e-5, 1e-6, 1e-7]
+  return units.find((unit) => breaks.every((value) => rounded(value, unit) === value)) ?? 1e-8
+}
+
+/** Ranges end at multiples of a number, unless one of them would be left without room. */
+export function roundEnds(items: readonly ThemeItem[], unit: number): void {
+  const inner = items.slice(0, -1)
+  const exact = inner.map((item) => item.exact ?? item.end ?? Number.NaN)
+  const round = exact.map((end) => rounded(end, unit))
+  const marks = [items[0]?.start ?? -Infinity, ...round, items.at(-1)?.end ?? Infinity]
+  const ends = marks.slice(1).every((mark, place) => mark > marks[place]!) ? round : exact
+  for (const [place, item] of inner.entries()) Object.assign(item, { end: ends[place], exact: exact[place] })
 }
 
 /** What the objects of a new theme look like, but for the colours of its classes. */

@@ -17,7 +17,16 @@ import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
 import { Handles } from './Handles'
 import type { HeldLayer, HeldObjects } from './HeldObjects'
-import { classOf, plainOf, restyled, styleOf, type ThemeItem } from './themeItem'
+import {
+  classOf,
+  finenessOf,
+  plainOf,
+  ranges,
+  restyled,
+  roundEnds,
+  styleOf,
+  type ThemeItem,
+} from './themeItem'
 
 /** A theme that a caller works on. */
 interface Draft {
@@ -27,7 +36,7 @@ interface Draft {
   scheme: ColorScheme
   mode: ClassMethod
   interval: number
-  /** Decimals in captions. */
+  /** Ranges end at multiples of it. */
   precision: number
   style: TextStyle
 }
@@ -46,7 +55,7 @@ export function createThemeObjects(held: HeldObjects) {
   })
 
   const draft = (given: Partial<Draft> & Pick<Draft, 'kind' | 'field'>): Draft => ({
-    ...{ items: [], scheme: rampOf(0), mode: RangeMode.EQUALINTERVAL, interval: 0, precision: 2 },
+    ...{ items: [], scheme: rampOf(0), mode: RangeMode.EQUALINTERVAL, interval: 0, precision: 1 },
     style: defaultStyle(0).text,
     ...given,
   })
@@ -65,11 +74,10 @@ export function createThemeObjects(held: HeldObjects) {
     if (theme.kind === 'range') {
       const { items: all, scheme, mode, breaks } = theme.classes
       const ref = await values.dataset(layer.alias, layer.dataset)
-      const [, most] = endsOf((await values.numbers(ref, theme.field)).filter(Number.isFinite))
-      const ends = [...breaks, most]
+      const ends = endsOf((await values.numbers(ref, theme.field)).filter(Number.isFinite))
       return draft({
-        ...{ kind: 'range', field: theme.field, scheme, mode },
-        items: all.map((item, place) => ({ ...item, plain, end: ends[place] })),
+        ...{ kind: 'range', field: theme.field, scheme, mode, precision: finenessOf(breaks) },
+        items: ranges(all, plain, breaks, ends),
       })
     }
     throw new DataError(
@@ -129,7 +137,7 @@ export function createThemeObjects(held: HeldObjects) {
   const span = {
     getEnd: async (id: string) => items.of(id).end,
     setEnd: async (id: string, end: number) => {
-      items.of(id).end = end
+      Object.assign(items.of(id), { end, exact: undefined })
     },
     setStart: async (id: string, start: number) => {
       items.of(id).start = start
@@ -187,12 +195,12 @@ export function createThemeObjects(held: HeldObjects) {
         if (isOwn && !(count > 0)) throw new DataError('BadValue', 'A class has a length')
         const all = isOwn ? Math.ceil((most - least) / count) : count
         const classes = rangeClassesOf(numbers, mode, all, rampOf(ramp))
-        const ends = [...classes.breaks, most]
         const plain = plainOf((await session.data.dataset(ref)).type)
         return drafts.hold(
           draft({
             ...{ kind: 'range', field: name, scheme: classes.scheme, mode, interval: isOwn ? count : 0 },
-            items: classes.items.map((each, place) => ({ ...each, plain, end: ends[place] })),
+            precision: finenessOf(classes.breaks),
+            items: ranges(classes.items, plain, classes.breaks, [least, most]),
           }),
         )
       },
@@ -203,7 +211,11 @@ export function createThemeObjects(held: HeldObjects) {
       getCustomInterval: async (id: string) => drafts.of(id).interval,
       getPrecision: async (id: string) => drafts.of(id).precision,
       setPrecision: async (id: string, precision: number) => {
-        drafts.of(id).precision = precision
+        if (!(precision > 0 && precision < Infinity))
+          throw new DataError('BadValue', 'Ends are rounded to multiples of a number above 0')
+        const theme = drafts.of(id)
+        theme.precision = precision
+        roundEnds(theme.items, precision)
       },
     },
     JSThemeLabel: {
