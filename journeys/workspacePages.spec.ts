@@ -377,3 +377,20 @@ test('a workspace is saved, copied beside itself and closed', async ({ page }) =
   await press(page, '关闭')
   await expect(page.getByRole('button', { name: '未命名工作空间' })).toBeVisible()
 })
+
+test('an English user reads English, also where callers name a page or a tool in Chinese', async ({
+  page,
+}) => {
+  await page.evaluate(async () => {
+    await workspacePages.speak('EN')
+    await workspacePages.showTools('analyst')
+  })
+  await page.getByRole('tab', { name: 'Overlay Analysis' }).tap()
+  await press(page, 'Analyze')
+  await expect(page.getByText('Please set the overlay analysis first')).toBeVisible()
+  await show(page, 'workspace')
+  await expect(page.getByRole('button', { name: 'Save as' })).toBeVisible()
+  await page.evaluate(() => workspacePages.go('ThemeEdit', { title: '单值专题图' }))
+  await expect(page.getByText('Unique Values Map')).toBeVisible()
+  await expect(page.getByRole('row')).toHaveCount(3)
+})

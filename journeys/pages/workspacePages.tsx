@@ -8,7 +8,7 @@ import { pageNamed } from '../../src/app/navigator/pageNamed'
 import pageStyle from '../../src/app/page.css?inline'
 import type { PageName } from '../../src/app/pages'
 import { ToastHost } from '../../src/app/ToastHost'
-import { MapView, OMap, OVMapView, Workspace } from '../../src/bridge/EngineBridge'
+import { MapView, OLanguage, OMap, OVMapView, Workspace } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { DatasetType } from '../../src/engine/codes/DatasetType'
 import { EngineType } from '../../src/engine/codes/EngineType'
@@ -23,7 +23,7 @@ import { wgs84 } from '../../src/engine/geometry/crs'
 import type { Geometry } from '../../src/engine/geometry/types'
 import { themeOf } from '../../src/engine/theme/themeKinds'
 import { trackingOf } from '../../src/engine/view/Tracking'
-import { loadLanguage } from '../../src/language'
+import { type LanguageCode, loadLanguage } from '../../src/language'
 import {
   AnalystSetting,
   type AnalystSettingHandle,
@@ -163,10 +163,14 @@ async function objectsOf() {
 
 /** The pages that work on the engine's objects, above an open map: no screen of the application leads to them. */
 const workspacePages = {
+  async speak(language: LanguageCode) {
+    await loadLanguage(language)
+    GLOBAL.language = language
+    await OLanguage.setLanguage(language)
+  },
   async open() {
     const session = await engine()
-    await loadLanguage('CN')
-    GLOBAL.language = 'CN'
+    await workspacePages.speak('CN')
     for (const alias of ['Field', 'Other']) {
       const path = `${folder}/${alias}.pqb`
       const isNew = await session.data.createDatasource(path).then(

@@ -1,11 +1,9 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View, type ViewProps } from 'react-native'
-import { getThemeAssets, getToolAssets } from '@/assets'
+import { getThemeAssets, getToolAssets, type Picture } from '@/assets'
+import { words } from '@/language'
 import { MTBtn } from './Button/MTBtn'
 import { look } from './look'
-
-/** The first title of each that opens a pop-up names its kind. */
-const kinds: Record<string, string> = { 新建图层: 'add_layer', 数据分析: 'analyst', 工具: 'tools' }
 
 /** All of these rows open and close the same pop-up. */
 let isShown = false
@@ -14,31 +12,26 @@ let isShown = false
 export function MapTools({ POP_List }: { POP_List?(isShown: boolean, kind: string): void }) {
   const { list, collection, edit, tools } = getToolAssets()
   const { analysis_analyst } = getThemeAssets().analyst
-  const buttons = [
-    ...([
-      ['新建图层', list.add] as const,
-      ['数据采集', collection.start],
-      ['数据编辑', edit.editNodes],
-    ] as const),
-    ...([
-      ['地图管理', list.map],
-      ['数据管理', list.datasource],
-    ] as const),
-    ...([
-      ['数据分析', analysis_analyst],
-      ['工具', tools.length],
-    ] as const),
+  const { Map_Main_Menu, Workspace_Pages, Workspace_Tools } = words()
+  const buttons: [title: string, image: Picture, kind?: string][] = [
+    [Workspace_Pages.NEW_LAYER, list.add, 'add_layer'],
+    [Workspace_Pages.DATA_COLLECTION, collection.start],
+    [Workspace_Tools.DATA_EDITING, edit.editNodes],
+    [Workspace_Tools.MAP_MANAGEMENT, list.map],
+    [Workspace_Pages.DATA_MANAGEMENT, list.datasource],
+    [Workspace_Tools.DATA_ANALYSIS, analysis_analyst, 'analyst'],
+    [Map_Main_Menu.TOOLS, tools.length, 'tools'],
   ]
-  function press(title: string) {
-    const kind = kinds[title]
+  /** Some open a pop-up of their kind. */
+  function press(kind?: string) {
     if (!kind) return
     isShown = !isShown
     POP_List?.(isShown, kind)
   }
   return (
     <ScrollView horizontal contentContainerStyle={styles.row}>
-      {buttons.map(([title, image]) => (
-        <MTBtn key={title} title={title} image={image} onPress={() => press(title)} />
+      {buttons.map(([title, image, kind]) => (
+        <MTBtn key={title} title={title} image={image} onPress={() => press(kind)} />
       ))}
     </ScrollView>
   )

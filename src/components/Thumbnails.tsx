@@ -11,6 +11,7 @@ import {
   View,
 } from 'react-native'
 import { getThemeAssets } from '@/assets'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { look } from './look'
 import { useDevice } from './useDevice'
@@ -39,7 +40,13 @@ export interface ThumbnailsProps {
 const USUAL_OPACITY = 0.6
 
 /** A picture with its title, two side by side. Over the picture lies how much of it has arrived. */
-export function Thumbnails({ ref, src, title = '默认标题', btnClick, ...props }: ThumbnailsProps) {
+export function Thumbnails({
+  ref,
+  src,
+  title = words().Workspace_Tools.DEFAULT_TITLE,
+  btnClick,
+  ...props
+}: ThumbnailsProps) {
   const tile = useDevice().width / 2 - 10
   const width = tile - 20
   const [bar, setBar] = useState({ percent: 0, opacity: props.opacity || USUAL_OPACITY })

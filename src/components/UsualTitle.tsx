@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { TextBtn } from './Button/TextBtn'
 import { look } from './look'
@@ -15,7 +16,12 @@ export interface UsualTitleProps {
 }
 
 /** Names a section, with or without a button at its end. */
-export function UsualTitle({ title = '默认标题', themeColor, isRightBtn, ...props }: UsualTitleProps) {
+export function UsualTitle({
+  title = words().Workspace_Tools.DEFAULT_TITLE,
+  themeColor,
+  isRightBtn,
+  ...props
+}: UsualTitleProps) {
   return (
     <View style={[styles.row, { backgroundColor: themeColor }, props.style]}>
       <Text role="heading" style={[styles.title, { fontSize: size.fontSize.fontSizeXl }, props.titleStyle]}>

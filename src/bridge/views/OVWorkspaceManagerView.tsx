@@ -9,40 +9,10 @@ import { letters } from '@/platform/letters'
 import { platform } from '@/platform/platform'
 import { Workspace } from '../legacy/classes'
 import { Utility } from '../legacy/Utility'
-
-const texts = {
-  title: '工作空间管理',
-  unnamed: '未命名工作空间',
-  save: '保存',
-  saveAs: '另存',
-  close: '关闭',
-  cancel: '取消',
-  back: '返回',
-  datasources: '数据源',
-  maps: '地图',
-  newDatasource: '新建数据源',
-  saveAsTitle: '另存工作空间为',
-  saveAsHint: '*工作空间将另存至原工作空间同级目录*',
-  name: '工作空间名称',
-  newHint: '*新创建的数据源将存储至当前工作空间同级目录*',
-  datasourceName: '数据源名称',
-  saved: '保存工作空间成功',
-  notSaved: '保存工作空间失败',
-  notOpened: '打开工作空间失败',
-  notMade: '新建数据源失败',
-  taken: '此名称已存在,请重新输入',
-  empty: '无数据',
-}
+import { workspaceManagerTexts } from './workspaceManagerTexts'
 
 type Page = 'main' | 'info' | 'saveAs' | 'newDatasource' | 'datasources' | 'maps'
 
-const titles: Record<Exclude<Page, 'info'>, string> = {
-  main: texts.title,
-  saveAs: texts.saveAsTitle,
-  newDatasource: texts.newDatasource,
-  datasources: texts.datasources,
-  maps: texts.maps,
-}
 /** Where the back button leads. */
 const before: Partial<Record<Page, Page>> = {
   info: 'main',
@@ -70,6 +40,7 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
   const [file, setFile] = useState(path)
   const [isOpen, setOpen] = useState(false)
   const [isClosed, setClosed] = useState(false)
+  const texts = workspaceManagerTexts()
 
   useEffect(() => {
     const open = async () => {
@@ -79,7 +50,7 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
       setWorkspace(made)
       setFile(full)
       setOpen(isThere)
-      if (!isThere) await alert.show(texts.notOpened)
+      if (!isThere) await alert.show(workspaceManagerTexts().notOpened)
     }
     void open()
   }, [path])
@@ -147,6 +118,14 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
     datasources: () => <Names key={`datasources ${isOpen}`} icon={icons.datasource} read={readDatasources} />,
     maps: () => <Names key={`maps ${isOpen}`} icon={icons.map} read={readMaps} />,
   }
+  const titles: Record<Page, string> = {
+    main: texts.title,
+    info: name.split('.')[0],
+    saveAs: texts.saveAsTitle,
+    newDatasource: texts.newDatasource,
+    datasources: texts.datasources,
+    maps: texts.maps,
+  }
   const earlier = before[page]
   return (
     <View style={styles.screen}>
@@ -157,7 +136,7 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
           </Pressable>
         )}
         <Text role="heading" numberOfLines={1} style={styles.title}>
-          {page === 'info' ? name.split('.')[0] : titles[page]}
+          {titles[page]}
         </Text>
       </View>
       {pages[page]()}
@@ -190,6 +169,7 @@ interface FormProperties {
 
 function NameForm({ hint, label, onSave, onCancel }: FormProperties) {
   const [name, setName] = useState('')
+  const texts = workspaceManagerTexts()
   return (
     <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.buttons}>
       <Text style={styles.hint}>{hint}</Text>
@@ -216,7 +196,7 @@ function Names({ icon, read }: { icon: string; read(): Promise<string[]> }) {
           <Text style={styles.name}>{name}</Text>
         </View>
       ))}
-      {names?.length === 0 && <Text style={styles.hint}>{texts.empty}</Text>}
+      {names?.length === 0 && <Text style={styles.hint}>{workspaceManagerTexts().empty}</Text>}
     </ScrollView>
   )
 }

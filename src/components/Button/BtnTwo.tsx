@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { color } from '@/styles'
 
 export interface BtnTwoProps {
@@ -14,7 +15,7 @@ export interface BtnTwoProps {
 
 /** A text on a rounded blue ground. */
 export function BtnTwo({
-  text = '默认按钮',
+  text = words().Workspace_Tools.DEFAULT_BUTTON,
   width = 70,
   radius = 20,
   size = 17,

@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -13,7 +14,13 @@ export interface TextBtnProps {
 }
 
 /** A text that can be pressed. */
-export function TextBtn({ btnText = '按钮', btnClick, width, height, ...props }: TextBtnProps) {
+export function TextBtn({
+  btnText = words().Workspace_Tools.BUTTON,
+  btnClick,
+  width,
+  height,
+  ...props
+}: TextBtnProps) {
   return (
     <Pressable
       role="button"

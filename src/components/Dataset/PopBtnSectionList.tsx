@@ -38,8 +38,9 @@ export interface Operation {
 }
 
 export interface Category {
-  /** The title. */
   key: string
+  /** The key by default. */
+  title?: string
   operations?: readonly Operation[]
   action?(press: Press): unknown
 }
@@ -118,7 +119,7 @@ export function PopBtnSectionList({ ref, data, currentIndex, currentOperation, .
         {data.map((item, index) => (
           <PopCategoryBtn
             key={item.key}
-            title={item.key}
+            title={item.title ?? item.key}
             selected={index === currentIndex}
             btnClick={() => props.operationAction?.({ item, index })}
           />

@@ -135,7 +135,7 @@ export const Profile: LanguagePack['Profile'] = {
   BUILDING: 'جارٍ الإنشاء',
   BUILD_SUCCESS: 'تم الإنشاء بنجاح',
   BUILD_FAILED: 'تعذر الإنشاء',
-  NEW_DATASOURCE: 'أنشاء مجموعه بيانات',
+  NEW_DATASOURCE: 'إنشاء مصدر بيانات',
   SET_DATASOURCE_NAME: 'تسمية مصدر البيانات',
   ENTER_DATASOURCE_NAME: 'يرجى إدخال اسم مصدر البيانات',
   OPEN_DATASROUCE_FAILED: 'تعذر فتح مصدر البيانات',

@@ -135,7 +135,7 @@ export const Profile: LanguagePack['Profile'] = {
   BUILDING: 'Oluşturuluyor',
   BUILD_SUCCESS: 'Başarıyla oluşturuldu',
   BUILD_FAILED: 'Oluşturulamadı',
-  NEW_DATASOURCE: 'Verikaynağı Oluştur',
+  NEW_DATASOURCE: 'Veri Kaynağı Oluştur',
   SET_DATASOURCE_NAME: 'Veri Kaynağı Adını Belirle',
   ENTER_DATASOURCE_NAME: 'Lütfen veri kaynağı adını girin',
   OPEN_DATASROUCE_FAILED: 'Veri kaynağı açılamadı',

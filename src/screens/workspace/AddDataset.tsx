@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
 import { DatasetType, type LayerEntry, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, TextBtn } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
 import { type DatasetRow, readDatasources, shownBy } from './datasources'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
 export interface AddDatasetParams {
@@ -23,6 +23,7 @@ interface Row extends DatasetRow {
 
 /** Puts datasets on the map. */
 export function AddDataset() {
+  const { Workspace_Pages, Analyst_Labels } = words()
   const { workspace, map, layerList, cb } = usePageParams<AddDatasetParams>() as AddDatasetParams
   const [sections, setSections] = useState<
     { key: string; isShow: boolean; index: number; datasource: DatasetRow['datasource']; data: Row[] }[]
@@ -59,8 +60,8 @@ export function AddDataset() {
     await map.refresh()
     // What couldn't be added stays chosen.
     setChosen(left)
-    if (left.length > 0) return Toast.show(texts.layerNotAdded)
-    Toast.show(texts.layerAdded)
+    if (left.length > 0) return Toast.show(Workspace_Pages.LAYER_NOT_ADDED)
+    Toast.show(Workspace_Pages.LAYER_ADDED)
     if (chosen.some(({ type }) => type === DatasetType.IMAGE || type === DatasetType.GRID))
       await map.viewEntire()
     NavigationService.goBack('AddDataset')
@@ -71,15 +72,15 @@ export function AddDataset() {
     <Container
       ref={frame}
       headerProps={{
-        title: texts.addLayers,
-        headerRight: <TextBtn btnText={texts.add} btnClick={() => void add()} />,
+        title: Workspace_Pages.ADD_LAYERS,
+        headerRight: <TextBtn btnText={Analyst_Labels.ADD} btnClick={() => void add()} />,
       }}
     >
       <DatasourceList
         sections={sections}
         onFold={(index) => setSections(folded(sections, index))}
         radio
-        subTitle={texts.isAdded}
+        subTitle={Workspace_Pages.IS_ADDED}
         onPress={toggle}
       />
     </Container>

@@ -8,13 +8,13 @@ import {
   type Map as OpenMap,
 } from '@/bridge/EngineBridge'
 import { BtnTwo, Container } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { allLayers } from './mapLayers'
 import { makeDataset } from './NewDSet'
 import { SecureInput } from './SecureInput'
-import { texts } from './texts'
 
 export interface AddLayerParams {
   map: OpenMap
@@ -26,31 +26,37 @@ export interface AddLayerParams {
 
 /** An empty layer for what is drawn next. */
 export function AddLayer() {
+  const { Workspace_Pages, Prompt } = words()
   const { map, mapControl, datasource, type } = usePageParams<AddLayerParams>() as AddLayerParams
   const [name, setName] = useState('')
 
   async function make() {
-    if (!name) return Toast.show(texts.enterLayerName)
-    if (await datasource.isReadOnly()) return Toast.show(texts.sourceReadOnly)
-    if ((await allLayers(map)).some(({ caption }) => caption === name)) return Toast.show(texts.layerExists)
+    if (!name) return Toast.show(Workspace_Pages.ENTER_LAYER_NAME)
+    if (await datasource.isReadOnly()) return Toast.show(Workspace_Pages.DATASOURCE_READ_ONLY)
+    if ((await allLayers(map)).some(({ caption }) => caption === name))
+      return Toast.show(Workspace_Pages.LAYER_EXISTS)
     const dataset = await makeDataset(datasource, name, type)
     const layer = dataset && (await map.addLayer(dataset, true))
     if (!layer) {
       const left = await dataset?.getName()
       if (left) await datasource.deleteDataset(left)
-      return Toast.show(texts.newLayerNotMade)
+      return Toast.show(Workspace_Pages.LAYER_NOT_MADE)
     }
     await layer.setCaption(name)
     await mapControl.setAction(Action.SELECT)
     await map.refresh()
-    Toast.show(texts.newLayerMade)
+    Toast.show(Workspace_Pages.LAYER_MADE)
     NavigationService.goBack('AddLayer')
   }
   return (
-    <Container headerProps={{ title: texts.newLayer }}>
+    <Container headerProps={{ title: Workspace_Pages.NEW_LAYER }}>
       <View style={styles.form}>
-        <SecureInput placeholder={texts.enterLayerName} textChange={setName} onSubmit={() => void make()} />
-        <BtnTwo text={texts.confirm} btnClick={() => void make()} />
+        <SecureInput
+          placeholder={Workspace_Pages.ENTER_LAYER_NAME}
+          textChange={setName}
+          onSubmit={() => void make()}
+        />
+        <BtnTwo text={Prompt.CONFIRM} btnClick={() => void make()} />
       </View>
     </Container>
   )

@@ -3,16 +3,17 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { LayerEntry, MapControl, Map as OpenMap } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, Input, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerChoices } from './LayerChoices'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
 /** Makes a group out of layers of the map. */
 export function AddLayerGroup() {
+  const { Workspace_Pages, Prompt, Analyst_Labels } = words()
   const { mapControl, cb } = usePageParams<{ mapControl: MapControl; cb?(): void }>()
   const [map, setMap] = useState<OpenMap>()
   const [layers, setLayers] = useState<LayerEntry[]>([])
@@ -35,14 +36,14 @@ export function AddLayerGroup() {
       return others.length < before.length ? others : [...before, layer]
     })
   async function make() {
-    if (!name.trim()) return Toast.show(texts.enterGroupName)
-    if (chosen.length === 0) return Toast.show(texts.chooseLayersFirst)
-    frame.current?.setLoading(true, texts.making)
+    if (!name.trim()) return Toast.show(Workspace_Pages.ENTER_GROUP_NAME)
+    if (chosen.length === 0) return Toast.show(Workspace_Pages.CHOOSE_LAYERS_FIRST)
+    frame.current?.setLoading(true, Prompt.CREATING)
     const given = chosen.map(({ layer }) => layer)
     const isMade = await map?.addLayerGroup(name, given)
     frame.current?.setLoading(false)
-    if (isMade !== true) return Toast.show(texts.groupNotMade)
-    Toast.show(texts.groupMade)
+    if (isMade !== true) return Toast.show(Workspace_Pages.GROUP_NOT_MADE)
+    Toast.show(Workspace_Pages.GROUP_MADE)
     cb?.()
     NavigationService.goBack('AddLayerGroup')
   }
@@ -52,20 +53,20 @@ export function AddLayerGroup() {
     <Container
       ref={frame}
       headerProps={{
-        title: texts.newGroup,
-        headerRight: <TextBtn btnText={texts.add} btnClick={() => void make()} />,
+        title: Workspace_Pages.NEW_GROUP,
+        headerRight: <TextBtn btnText={Analyst_Labels.ADD} btnClick={() => void make()} />,
       }}
     >
       <ScrollView keyboardShouldPersistTaps="handled">
         <View style={styles.name}>
-          <Text style={label}>{texts.groupName}</Text>
+          <Text style={label}>{Workspace_Pages.GROUP_NAME}</Text>
           <Input
-            accessibilityLabel={texts.groupName}
-            placeholder={texts.enterGroupName}
+            accessibilityLabel={Workspace_Pages.GROUP_NAME}
+            placeholder={Workspace_Pages.ENTER_GROUP_NAME}
             onChangeText={setName}
           />
         </View>
-        <Text style={[label, styles.below]}>{texts.chooseLayers}</Text>
+        <Text style={[label, styles.below]}>{Prompt.CHOOSE_LAYER}</Text>
         <LayerChoices layers={layers} chosen={chosen.map(({ id }) => id)} onPress={toggle} />
       </ScrollView>
     </Container>

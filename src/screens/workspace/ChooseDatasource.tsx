@@ -2,19 +2,22 @@ import { useState } from 'react'
 import { ScrollView } from 'react-native'
 import { DatasetType, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import type { DatasourceSection } from './datasources'
 import { KindRow } from './KindRow'
-import { texts } from './texts'
 
-export const datasetKinds = [
-  [texts.kinds.point, DatasetType.POINT],
-  [texts.kinds.line, DatasetType.LINE],
-  [texts.kinds.region, DatasetType.REGION],
-  [texts.kinds.cad, DatasetType.CAD],
-  [texts.kinds.text, DatasetType.TEXT],
-] as const
+export function datasetKinds() {
+  const { Profile } = words()
+  return [
+    [Profile.DATASET_TYPE_POINT, DatasetType.POINT],
+    [Profile.DATASET_TYPE_LINE, DatasetType.LINE],
+    [Profile.DATASET_TYPE_REGION, DatasetType.REGION],
+    ['CAD', DatasetType.CAD],
+    [Profile.DATASET_TYPE_TEXT, DatasetType.TEXT],
+  ] as const
+}
 
 export interface ChooseDatasourceParams {
   workspace: Workspace
@@ -25,18 +28,19 @@ export interface ChooseDatasourceParams {
 
 /** Where a new dataset will lie, and what it will hold. */
 export function ChooseDatasource() {
+  const { Workspace_Pages } = words()
   const { data = [], ...passedOn } = usePageParams<ChooseDatasourceParams>()
   const [chosen, setChosen] = useState<DatasourceSection>()
   const open = (type: number) =>
     NavigationService.navigate('NewDSet', { ...passedOn, type, datasource: chosen?.datasource })
 
-  const title = chosen ? texts.chooseKind : texts.chooseDatasource
+  const title = chosen ? Workspace_Pages.CHOOSE_DATASET_TYPE : Workspace_Pages.CHOOSE_DATASOURCE
   const backAction = () => (chosen ? setChosen(undefined) : NavigationService.goBack())
   return (
     <Container headerProps={{ title, backAction }}>
       <ScrollView>
         {chosen
-          ? datasetKinds.map(([name, type]) => (
+          ? datasetKinds().map(([name, type]) => (
               <KindRow key={type} name={name} type={type} onPress={() => open(type)} />
             ))
           : data.map((section) => (

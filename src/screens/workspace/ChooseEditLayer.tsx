@@ -3,13 +3,13 @@ import { ScrollView } from 'react-native'
 import { Action, type Dataset, DatasetType, type LayerEntry, type MapControl } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, Dialog, type DialogHandle, EmptyView } from '@/components'
 import { isVectorDataset } from '@/components/checkType'
+import { words } from '@/language'
 import { setEditLayer, store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerChoices } from './LayerChoices'
 import { isGroup } from './mapLayers'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
 export interface ChooseEditLayerParams {
@@ -29,8 +29,9 @@ const isEditable = (layer: LayerEntry) =>
 
 /** Makes a layer of the map the one that is edited. */
 export function ChooseEditLayer() {
+  const { Workspace_Pages, Application } = words()
   const params = usePageParams<ChooseEditLayerParams>()
-  const { mapControl, isEdit = false, type = -1, title = texts.chooseEditLayer, cb } = params
+  const { mapControl, isEdit = false, type = -1, title = Workspace_Pages.CHOOSE_EDIT_LAYER, cb } = params
   const [layers, setLayers] = useState<LayerEntry[]>()
   const [locked, setLocked] = useState<{ layer: LayerEntry; dataset: Dataset }>()
   const frame = useRef<ContainerHandle>(null)
@@ -48,7 +49,7 @@ export function ChooseEditLayer() {
     const dataset = await layer.layer.getDataset()
     const datasource = await dataset?.getDatasource()
     if (!dataset || !datasource) return
-    if (await datasource.isReadOnly()) return Toast.show(texts.datasourceReadOnly)
+    if (await datasource.isReadOnly()) return Toast.show(Workspace_Pages.LAYER_DATASOURCE_READ_ONLY)
     if (!(await dataset.isReadOnly())) return edit(layer, dataset)
     setLocked({ layer, dataset })
     question.current?.setDialogVisible(true)
@@ -81,15 +82,15 @@ export function ChooseEditLayer() {
 
   return (
     <Container ref={frame} headerProps={{ title }}>
-      {layers?.length === 0 && <EmptyView title={texts.noData} />}
+      {layers?.length === 0 && <EmptyView title={Application.NO_DATA} />}
       <ScrollView>
         <LayerChoices layers={layers ?? []} keep={isEditable} onPress={(layer) => void choose(layer)} />
       </ScrollView>
       <Dialog
         ref={question}
         type="modal"
-        title={texts.notice}
-        info={texts.askToWrite}
+        title={Workspace_Pages.NOTICE}
+        info={Workspace_Pages.ASK_TO_UNLOCK}
         confirmAction={unlock}
       />
     </Container>

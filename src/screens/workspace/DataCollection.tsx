@@ -2,9 +2,9 @@ import { useEffect, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { Action, type MapControl, type Map as OpenMap } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, LayerItem, ListSeparator } from '@/components'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { allLayers } from './mapLayers'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
 interface Row {
@@ -29,7 +29,7 @@ export function DataCollection() {
   }, [map, mapControl])
 
   return (
-    <Container ref={frame} headerProps={{ title: texts.dataCollection }}>
+    <Container ref={frame} headerProps={{ title: words().Workspace_Pages.DATA_COLLECTION }}>
       <ScrollView>
         {rows.map((row) => (
           <View key={row.id}>

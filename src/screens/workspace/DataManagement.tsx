@@ -12,13 +12,13 @@ import {
   type InputDialogHandle,
   ListSeparator,
 } from '@/components'
+import { filled, words } from '@/language'
 import { proposedName } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
 import { closeDatasource, type DatasetRow, type DatasourceSection, readDatasources } from './datasources'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
 export interface DataManagementParams {
@@ -33,6 +33,7 @@ const isDataset = (chosen: Chosen): chosen is DatasetRow => 'dataset' in chosen
 
 /** The datasources of a workspace: each of their datasets can be shown, renamed and deleted. */
 export function DataManagement() {
+  const { Workspace_Pages, Prompt, Profile, Application, Map_Label } = words()
   const { workspace, map, mapControl } = usePageParams<DataManagementParams>() as DataManagementParams
   const [sections, setSections] = useState<DatasourceSection[]>([])
   const [chosen, setChosen] = useState<Chosen>()
@@ -57,14 +58,14 @@ export function DataManagement() {
     })
   }
   async function rename(one: Chosen, name: string) {
-    if (!name) return Toast.show(texts.enterName)
-    if (name === nameOf(one)) return Toast.show(texts.enterOtherName)
+    if (!name) return Toast.show(Prompt.ENTER_NAME)
+    if (name === nameOf(one)) return Toast.show(Workspace_Pages.ENTER_OTHER_NAME)
     if (isDataset(one)) await (one.dataset as { setName?(name: string): Promise<unknown> }).setName?.(name)
     else await workspace.renameDatasource(one.key, name)
     // The engine refuses names that are taken.
     const now = isDataset(one) ? await one.dataset.getName() : await one.datasource.getAlias()
-    if (now !== name) return Toast.show(texts.notRenamed)
-    Toast.show(texts.renamed)
+    if (now !== name) return Toast.show(Workspace_Pages.NOT_RENAMED)
+    Toast.show(Workspace_Pages.RENAMED)
     nameDialog.current?.setDialogVisible(false)
     await map.refresh()
     await read()
@@ -80,35 +81,37 @@ export function DataManagement() {
     const isDone = isDataset(chosen)
       ? await chosen.datasource.deleteDataset(chosen.name)
       : await closeDatasource(chosen, workspace, map)
-    if (isDone !== true) return Toast.show(texts.notDeleted)
+    if (isDone !== true) return Toast.show(Prompt.FAILED_TO_DELETE)
     question.current?.setDialogVisible(false)
     await map.refresh()
     await read()
   }
 
   async function addToMap({ dataset }: DatasetRow) {
-    Toast.show((await map.addLayer(dataset, true)) ? texts.layerAdded : texts.layerNotAdded)
+    Toast.show(
+      (await map.addLayer(dataset, true)) ? Workspace_Pages.LAYER_ADDED : Workspace_Pages.LAYER_NOT_ADDED,
+    )
   }
   const open = (page: string, params: Record<string, unknown>) => NavigationService.navigate(page, params)
   const rowOptions = (row: DatasetRow) => [
-    { key: texts.addToMap, action: () => void addToMap(row) },
+    { key: Workspace_Pages.ADD_TO_MAP, action: () => void addToMap(row) },
     ...(row.network
       ? []
       : [
-          { key: texts.rename, action: () => askForName(row) },
-          { key: texts.delete, action: () => ask(row) },
+          { key: Prompt.RENAME, action: () => askForName(row) },
+          { key: Prompt.DELETE, action: () => ask(row) },
         ]),
-    { key: texts.attributes, action: () => open('LayerAttributeEdit', { dataset: row.dataset }) },
-    { key: texts.browseTable, action: () => open('LayerAttributeObj', { dataset: row.dataset }) },
+    { key: Map_Label.ATTRIBUTE, action: () => open('LayerAttributeEdit', { dataset: row.dataset }) },
+    { key: Workspace_Pages.BROWSE_TABLE, action: () => open('LayerAttributeObj', { dataset: row.dataset }) },
   ]
   const sectionOptions = (section: DatasourceSection) => [
-    { key: texts.rename, action: () => askForName(section) },
-    { key: texts.close, action: () => ask(section) },
+    { key: Prompt.RENAME, action: () => askForName(section) },
+    { key: Application.CLOSE, action: () => ask(section) },
   ]
 
   const isRow = chosen && isDataset(chosen)
   return (
-    <Container ref={frame} headerProps={{ title: texts.dataManagement }}>
+    <Container ref={frame} headerProps={{ title: Workspace_Pages.DATA_MANAGEMENT }}>
       <DataManagerTab
         dSource={() => open('NewDSource', { workspace, map, cb: read })}
         dSet={() => open('ChooseDatasource', { workspace, map, data: sections, cb: read })}
@@ -121,14 +124,17 @@ export function DataManagement() {
       />
       <InputDialog
         ref={nameDialog}
-        title={isRow ? texts.renameDataset : texts.renameDatasource}
-        label={isRow ? texts.datasetName : texts.datasourceName}
+        title={isRow ? Workspace_Pages.RENAME_DATASET : Workspace_Pages.RENAME_DATASOURCE}
+        label={isRow ? Profile.DATASET_NAME : Workspace_Pages.DATASOURCE_NAME}
       />
       <Dialog
         ref={question}
         type="modal"
-        title={texts.notice}
-        info={(isRow ? texts.askToDelete : texts.askToClose)(nameOf(chosen))}
+        title={Workspace_Pages.NOTICE}
+        info={filled(
+          isRow ? Workspace_Pages.ASK_TO_DELETE_DATASET : Workspace_Pages.ASK_TO_CLOSE_DATASOURCE,
+          { name: nameOf(chosen) },
+        )}
         confirmAction={remove}
       />
     </Container>
@@ -142,12 +148,13 @@ interface DataManagerTabProps {
 
 /** Makes new datasources and datasets. */
 export function DataManagerTab({ dSource, dSet }: DataManagerTabProps) {
+  const { Profile } = words()
   const { icon_datasource, btn_increment_merge_dataset } = getPublicAssets().navigation
   return (
     <View style={styles.bar}>
-      <BtnOne size="small" title={texts.newDatasource} image={icon_datasource} onPress={dSource} />
+      <BtnOne size="small" title={Profile.NEW_DATASOURCE} image={icon_datasource} onPress={dSource} />
       <ListSeparator mode="vertical" />
-      <BtnOne size="small" title={texts.newDataset} image={btn_increment_merge_dataset} onPress={dSet} />
+      <BtnOne size="small" title={Profile.NEW_DATASET} image={btn_increment_merge_dataset} onPress={dSet} />
     </View>
   )
 }

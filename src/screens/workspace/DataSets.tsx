@@ -1,5 +1,6 @@
 import { ScrollView } from 'react-native'
 import { Container } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { datasetKinds } from './ChooseDatasource'
@@ -10,9 +11,9 @@ export function DataSets() {
   const objects = usePageParams()
   const open = (type: number) => NavigationService.navigate('AddLayer', { ...objects, type })
   return (
-    <Container headerProps={{ title: '选择图层类型' }}>
+    <Container headerProps={{ title: words().Workspace_Pages.CHOOSE_LAYER_TYPE }}>
       <ScrollView>
-        {datasetKinds.map(([name, type]) => (
+        {datasetKinds().map(([name, type]) => (
           <KindRow key={type} name={name} type={type} onPress={() => open(type)} />
         ))}
       </ScrollView>

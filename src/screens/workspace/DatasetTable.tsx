@@ -1,16 +1,17 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { Dataset, DatasetVector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, EmptyView } from '@/components'
+import { words } from '@/language'
 import { tellFault } from '../layers/attributes/tellFault'
 import { AttributeRows, idOf } from '../layers/table/AttributeRows'
 import { type CellEdit, LayerAttributeTable } from '../layers/table/LayerAttributeTable'
 import { datasetRows } from './datasetRows'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 import { writeObject } from './writeObject'
 
 /** The attributes of all objects of a dataset, whether a map shows it or not. */
 export function DatasetTable({ dataset }: { dataset?: Dataset | DatasetVector }) {
+  const { Workspace_Pages, Application } = words()
   const [rows] = useState(() => new AttributeRows(datasetRows(dataset), tellFault))
   const state = useSyncExternalStore(rows.subscribe, rows.getState)
   const [name, setName] = useState('')
@@ -29,8 +30,12 @@ export function DatasetTable({ dataset }: { dataset?: Dataset | DatasetVector })
       rows.patch([{ ovID: id, name: cell.name, value }])
   }
   return (
-    <Container ref={frame} headerProps={{ title: texts.table, subTitle: name }} showFullInMap>
-      {state.isLoaded && state.total === 0 && <EmptyView title={texts.noData} />}
+    <Container
+      ref={frame}
+      headerProps={{ title: Workspace_Pages.ATTRIBUTE_TABLE, subTitle: name }}
+      showFullInMap
+    >
+      {state.isLoaded && state.total === 0 && <EmptyView title={Application.NO_DATA} />}
       {state.total > 0 && (
         <LayerAttributeTable
           aria-label={name}

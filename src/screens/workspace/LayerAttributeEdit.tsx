@@ -9,32 +9,41 @@ import {
 } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
+import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../layers/fields/LayerAttributeAdd'
 import { vectorOf } from './datasources'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
-const kinds: [name: string, ...types: number[]][] = [
-  ['文本', FieldType.WTEXT, FieldType.CHAR, FieldType.TEXT],
-  ['数值', FieldType.BYTE, FieldType.INT16, FieldType.INT32, FieldType.INT64, FieldType.LONGBINARY],
-  ['数值', FieldType.SINGLE, FieldType.DOUBLE],
-  ['布尔', FieldType.BOOLEAN],
-  ['日期', FieldType.DATETIME],
-]
-const columns: [title: string, text: (field: FieldEntry) => string][] = [
-  ['名称', ({ name }) => name],
-  ['别名', ({ caption }) => caption],
-  ['类型', ({ type }) => kinds.find(([, ...types]) => types.includes(type))?.[0] ?? '未知属性'],
-  ['长度', ({ length }) => String(length)],
-  ['缺省值', ({ defaultValue }) => String(defaultValue ?? '')],
-  ['必填', ({ isRequired }) => (isRequired ? '是' : '否')],
-]
+/** What a field holds, as users say it. */
+function kindOf(type: number): string {
+  const { Workspace_Pages } = words()
+  const kinds: [name: string, ...types: number[]][] = [
+    [Workspace_Pages.TEXT, FieldType.WTEXT, FieldType.CHAR, FieldType.TEXT],
+    [Workspace_Pages.NUMBER, FieldType.BYTE, FieldType.INT16, FieldType.INT32, FieldType.INT64],
+    [Workspace_Pages.NUMBER, FieldType.LONGBINARY, FieldType.SINGLE, FieldType.DOUBLE],
+    [Workspace_Pages.BOOLEAN, FieldType.BOOLEAN],
+    [Workspace_Pages.DATE, FieldType.DATETIME],
+  ]
+  return kinds.find(([, ...types]) => types.includes(type))?.[0] ?? Workspace_Pages.UNKNOWN_TYPE
+}
+function columnsOf(): [title: string, text: (field: FieldEntry) => string][] {
+  const { Map_Attribute, Prompt } = words()
+  return [
+    [Map_Attribute.NAME, ({ name }) => name],
+    [Map_Attribute.ALIAS, ({ caption }) => caption],
+    [Map_Attribute.TYPE, ({ type }) => kindOf(type)],
+    [Map_Attribute.LENGTH, ({ length }) => String(length)],
+    [Map_Attribute.DEFAULT, ({ defaultValue }) => String(defaultValue ?? '')],
+    [Map_Attribute.REQUIRED, ({ isRequired }) => (isRequired ? Prompt.YES : Prompt.NO)],
+  ]
+}
 
 /** The fields of a dataset: they can be added, changed and removed. */
 export function LayerAttributeEdit() {
+  const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
   const { dataset, callBack } = usePageParams<{ dataset: Dataset | DatasetVector; callBack?(): void }>()
   const [fields, setFields] = useState<FieldEntry[]>([])
   const [chosen, setChosen] = useState<FieldEntry>()
@@ -46,7 +55,7 @@ export function LayerAttributeEdit() {
     whileLoading(frame, async () => {
       const found = await (await vector())?.getFieldInfos()
       if (found) setFields(found.map(({ fieldInfo }) => fieldInfo))
-      else Toast.show(texts.notRead)
+      else Toast.show(Workspace_Pages.NOT_READ)
     })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after each change
   useEffect(() => void read(), [])
@@ -63,29 +72,30 @@ export function LayerAttributeEdit() {
   }
   async function change(name: string, field: NewField) {
     const isChanged = (await (await vector())?.changeFieldInfo(name, field)) === true
-    Toast.show(isChanged ? '编辑成功' : '编辑失败')
+    Toast.show(isChanged ? Workspace_Pages.EDITED : Workspace_Pages.NOT_EDITED)
     if (isChanged) await refresh()
     return isChanged
   }
   function edit() {
-    if (!chosen) return Toast.show('请选择一个属性')
-    if (chosen.isSystemField) return Toast.show('系统属性无法编辑')
+    if (!chosen) return Toast.show(Workspace_Pages.CHOOSE_ATTRIBUTE)
+    if (chosen.isSystemField) return Toast.show(Workspace_Pages.SYSTEM_NOT_EDITED)
     form.current?.open(chosen)
   }
   async function remove() {
-    if (!chosen) return Toast.show('请选择一个属性')
-    if (chosen.isSystemField) return Toast.show('系统属性无法删除')
+    if (!chosen) return Toast.show(Workspace_Pages.CHOOSE_ATTRIBUTE)
+    if (chosen.isSystemField) return Toast.show(Workspace_Pages.SYSTEM_NOT_DELETED)
     const isRemoved = (await (await vector())?.removeFieldInfo(chosen.name)) === true
-    Toast.show(isRemoved ? '删除成功' : '删除失败')
+    Toast.show(isRemoved ? Prompt.DELETED_SUCCESS : Prompt.FAILED_TO_DELETE)
     if (isRemoved) await refresh()
   }
 
+  const columns = columnsOf()
   return (
-    <Container ref={frame} headerProps={{ title: '属性' }} showFullInMap>
+    <Container ref={frame} headerProps={{ title: Map_Label.ATTRIBUTE }} showFullInMap>
       <View style={styles.bar}>
-        <Button title="添加" onPress={() => form.current?.open()} />
-        <Button title="编辑" onPress={edit} />
-        <Button title="删除" onPress={() => void remove()} />
+        <Button title={Analyst_Labels.ADD} onPress={() => form.current?.open()} />
+        <Button title={Map_Main_Menu.EDIT} onPress={edit} />
+        <Button title={Prompt.DELETE} onPress={() => void remove()} />
       </View>
       <ScrollView horizontal contentContainerStyle={styles.wide}>
         <ScrollView role="table">

@@ -39,6 +39,7 @@ export function LayerAttributeObj() {
 }
 
 function ObjectForm(params: Partial<LayerAttributeObjParams>) {
+  const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
   const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
   const [id, setId] = useState<number>()
   const [lines, setLines] = useState<Line[]>([])
@@ -73,22 +74,21 @@ function ObjectForm(params: Partial<LayerAttributeObjParams>) {
         return next === value ? [] : [[name, next]]
       }),
     )
-    if (Object.keys(values).length === 0) return Toast.show('尚未更改属性')
+    if (Object.keys(values).length === 0) return Toast.show(Workspace_Pages.NOTHING_CHANGED)
     const write = async () => {
       if (!(await writeObject({ dataset, recordset, index }, id, values))) return
       setTyped({})
       await read()
       callBack?.()
     }
-    await whileLoading(frame, write, '数据编辑中')
+    await whileLoading(frame, write, Workspace_Pages.BEING_EDITED)
   }
 
-  const { Map_Label } = words()
   const open = () => NavigationService.navigate('LayerAttributeEdit', { dataset, callBack: read })
   return (
-    <Container ref={frame} headerProps={{ title: '对象属性' }} showFullInMap>
+    <Container ref={frame} headerProps={{ title: Workspace_Pages.OBJECT_ATTRIBUTES }} showFullInMap>
       <View style={styles.bar}>
-        <Button title="编辑" onPress={open} />
+        <Button title={Map_Main_Menu.EDIT} onPress={open} />
       </View>
       <View style={styles.row}>
         <Text style={[styles.name, styles.head]}>{Map_Label.NAME}</Text>
@@ -112,8 +112,8 @@ function ObjectForm(params: Partial<LayerAttributeObjParams>) {
         ))}
       </ScrollView>
       <View style={styles.bar}>
-        <Button type="GRAY" title="重置" onPress={() => setTyped({})} />
-        <Button title="确定" onPress={() => void confirm()} />
+        <Button type="GRAY" title={Analyst_Labels.RESET} onPress={() => setTyped({})} />
+        <Button title={Prompt.CONFIRM} onPress={() => void confirm()} />
       </View>
     </Container>
   )

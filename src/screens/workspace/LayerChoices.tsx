@@ -5,10 +5,10 @@ import type { LayerEntry } from '@/bridge/EngineBridge'
 import { ListSeparator } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { Toast } from '@/utils/toast'
 import { isGroup, membersOf } from './mapLayers'
-import { texts } from './texts'
 
 interface Props {
   layers: readonly LayerEntry[]
@@ -41,7 +41,7 @@ function LayerChoice({ layer, ...others }: Omit<Props, 'layers'> & { layer: Laye
     if (members) return setMembers(undefined)
     const found = await membersOf(layer)
     if (found) setMembers(found.filter(keep))
-    else Toast.show(texts.notRead)
+    else Toast.show(words().Workspace_Pages.NOT_READ)
   }
   return (
     <View>

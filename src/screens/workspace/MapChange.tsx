@@ -3,12 +3,12 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { Map as OpenMap, Workspace } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, ListSeparator } from '@/components'
 import { look } from '@/components/look'
+import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { askToSave } from '../map/saveOrLeave'
-import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
 export interface MapRow {
@@ -20,6 +20,7 @@ export interface MapRow {
 
 /** Opens another map of the workspace in place of the present one. */
 export function MapChange() {
+  const { Workspace_Pages } = words()
   const { workspace, map, cb } = usePageParams<{ workspace: Workspace; map: OpenMap; cb?(): void }>()
   const [rows, setRows] = useState<MapRow[]>([])
   const frame = useRef<ContainerHandle>(null)
@@ -41,15 +42,15 @@ export function MapChange() {
     if ((await map?.open(key)) !== true) {
       // Nobody is left without a map.
       if (before) await map?.open(before)
-      return Toast.show('地图切换失败')
+      return Toast.show(Workspace_Pages.MAP_NOT_CHANGED)
     }
     await map?.refresh()
     cb?.()
     NavigationService.goBack('MapChange')
-    Toast.show(texts.mapChanged)
+    Toast.show(Workspace_Pages.MAP_CHANGED)
   }
   return (
-    <Container ref={frame} headerProps={{ title: texts.changeMap }}>
+    <Container ref={frame} headerProps={{ title: Workspace_Pages.CHANGE_MAP }}>
       <ScrollView>
         {rows.map((row) => (
           <View key={row.key}>

@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type DatasetKind, DatasetVectorInfo, type Datasource } from '@/bridge/EngineBridge'
 import { Button, Container, Input } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { texts } from './texts'
 
 /** Makes a dataset under a free name. */
 export async function makeDataset(datasource: Datasource, wanted: string, type: DatasetKind) {
@@ -15,27 +15,28 @@ export async function makeDataset(datasource: Datasource, wanted: string, type: 
 }
 
 export function NewDSet() {
+  const { Workspace_Pages, Prompt, Profile } = words()
   const { datasource, type, cb } = usePageParams<{ datasource: Datasource; type: DatasetKind; cb?(): void }>()
   const [name, setName] = useState('')
   async function make() {
-    if (!name) return Toast.show(texts.enterDatasetName)
+    if (!name) return Toast.show(Profile.ENTER_DATASET_NAME)
     const dataset = datasource && type !== undefined && (await makeDataset(datasource, name, type))
-    if (!dataset) return Toast.show(texts.datasetNotMade)
-    Toast.show(texts.datasetMade)
+    if (!dataset) return Toast.show(Workspace_Pages.DATASET_NOT_MADE)
+    Toast.show(Workspace_Pages.DATASET_MADE)
     cb?.()
     // Also the page on which its datasource was chosen.
     NavigationService.goBack('ChooseDatasource')
   }
   return (
-    <Container headerProps={{ title: texts.newDataset }}>
+    <Container headerProps={{ title: Profile.NEW_DATASET }}>
       <View style={styles.form}>
         <Input
-          accessibilityLabel={texts.enterDatasetName}
-          placeholder={texts.enterDatasetName}
+          accessibilityLabel={Profile.ENTER_DATASET_NAME}
+          placeholder={Profile.ENTER_DATASET_NAME}
           onChangeText={setName}
           onSubmitEditing={() => void make()}
         />
-        <Button title={texts.confirm} onPress={() => void make()} />
+        <Button title={Prompt.CONFIRM} onPress={() => void make()} />
       </View>
     </Container>
   )

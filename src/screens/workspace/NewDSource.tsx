@@ -4,19 +4,21 @@ import { EngineType, Workspace } from '@/bridge/EngineBridge'
 import { Button, Container, Dialog, type DialogHandle, Input } from '@/components'
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { cleanPath, isInside, parentFolder } from '@/platform/files/path'
 import { letters } from '@/platform/letters'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { isLegalName } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { texts } from './texts'
 
 /** Makes a datasource in the folder of the account. */
 export function NewDSource() {
+  const { Workspace_Pages, Prompt, Profile } = words()
   const params = usePageParams<{ workspace?: Workspace; cb?(): void }>()
   const [workspace, setWorkspace] = useState(params.workspace)
   const [name, setName] = useState('')
@@ -49,20 +51,20 @@ export function NewDSource() {
   }
   async function confirm() {
     if (!workspace) return
-    if (!name) return Toast.show(texts.enterDatasourceName)
-    const { result, error } = isLegalName(name, 'CN')
-    if (!result) return Toast.show(error ?? texts.enterDatasourceName)
+    if (!name) return Toast.show(Profile.ENTER_DATASOURCE_NAME)
+    const { result, error } = isLegalName(name, GLOBAL.language)
+    if (!result) return Toast.show(error ?? Profile.ENTER_DATASOURCE_NAME)
     const wanted = file()
-    if (!wanted) return Toast.show(texts.badPath)
+    if (!wanted) return Toast.show(Workspace_Pages.FOLDER_UNFIT)
     if (await FileTools.fileIsExist(wanted)) question.current?.setDialogVisible(true)
     else tell(await make(wanted))
   }
   const make = async (wanted: string) => (await workspace?.createDatasource(wanted, EngineType.PQB)) === true
   function tell(isMade: boolean) {
     question.current?.setDialogVisible(false)
-    if (!isMade) return Toast.show(texts.datasourceNotMade)
+    if (!isMade) return Toast.show(Workspace_Pages.DATASOURCE_NOT_MADE)
     params.cb?.()
-    Toast.show(texts.datasourceMade)
+    Toast.show(Workspace_Pages.DATASOURCE_MADE)
     NavigationService.goBack('NewDSource')
   }
 
@@ -91,30 +93,30 @@ export function NewDSource() {
 
   const field = (label: string) => <Text style={styles.label}>{label}</Text>
   return (
-    <Container headerProps={{ title: texts.newDatasource }}>
+    <Container headerProps={{ title: Profile.NEW_DATASOURCE }}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-        {field(texts.datasourceName)}
+        {field(Workspace_Pages.DATASOURCE_NAME)}
         <Input
-          accessibilityLabel={texts.enterDatasourceName}
-          placeholder={texts.enterDatasourceName}
+          accessibilityLabel={Profile.ENTER_DATASOURCE_NAME}
+          placeholder={Profile.ENTER_DATASOURCE_NAME}
           onChangeText={setName}
           onSubmitEditing={() => void confirm()}
         />
-        {field(texts.path)}
+        {field(Workspace_Pages.FOLDER)}
         <Input
           value={path}
-          accessibilityLabel={texts.enterPath}
-          placeholder={texts.pathHint}
+          accessibilityLabel={Workspace_Pages.ENTER_FOLDER}
+          placeholder={Workspace_Pages.ENTER_FOLDER_OR_NONE}
           onChangeText={setPath}
           onSubmitEditing={() => void confirm()}
         />
-        <Button title={texts.confirm} onPress={() => void confirm()} />
+        <Button title={Prompt.CONFIRM} onPress={() => void confirm()} />
       </ScrollView>
       <Dialog
         ref={question}
         type="modal"
-        title={texts.notice}
-        info={texts.askToOverwrite}
+        title={Workspace_Pages.NOTICE}
+        info={Workspace_Pages.ASK_TO_OVERWRITE}
         confirmAction={overwrite}
       />
     </Container>

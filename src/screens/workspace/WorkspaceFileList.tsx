@@ -4,11 +4,13 @@ import { getToolAssets } from '@/assets'
 import { Container, type ContainerHandle, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
+import { filled, words } from '@/language'
 import { cleanPath, extension, parentFolder } from '@/platform/files/path'
 import { letters } from '@/platform/letters'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
+import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -25,6 +27,7 @@ const users = cleanPath(ConstPath.UserPath)
 
 /** Looks through the folders of the account for a workspace. */
 export function WorkspaceFileList() {
+  const { Workspace_Pages } = words()
   const { type, title, cb } = usePageParams<Params>()
   const { userName } = store.getState().user.currentUser
   const own = cleanPath(accountFolder(userName))
@@ -48,7 +51,7 @@ export function WorkspaceFileList() {
   function open({ path, isDirectory }: Entry) {
     if (isDirectory) return setFolder(cleanPath(path))
     const kind = extension(path)
-    if (!['oxwu', 'ovwu', 'pqb'].includes(kind)) return Toast.show('无法打开此类型文件')
+    if (!['oxwu', 'ovwu', 'pqb'].includes(kind)) return Toast.show(Workspace_Pages.FILE_UNFIT)
     cb?.(path)
     if (cb && kind === 'pqb') NavigationService.goBack('WorkspaceFileList')
   }
@@ -57,7 +60,9 @@ export function WorkspaceFileList() {
     <Container ref={frame} headerProps={{ title }}>
       {folder !== users && (
         <Pressable role="button" onPress={() => setFolder(parentFolder(folder))} style={styles.row}>
-          <Text style={styles.name}>{`返回上一层目录 ${folder}`}</Text>
+          <Text style={styles.name}>
+            {filled(Workspace_Pages.TO_PARENT_FOLDER, { folder: isolated(folder) })}
+          </Text>
         </Pressable>
       )}
       {entries.length === 0 ? (

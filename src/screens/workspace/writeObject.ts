@@ -1,4 +1,5 @@
 import { CursorType, type Dataset, type DatasetVector, type Recordset } from '@/bridge/EngineBridge'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { vectorOf } from './datasources'
 
@@ -22,7 +23,7 @@ export async function writeObject(
   const isThere = records && (await standAt(records, id, index))
   const isWritten = Boolean(isThere && (await records.setFieldValuesByNames(values)))
   await own?.dispose()
-  Toast.show(isWritten ? '编辑成功' : '编辑失败')
+  Toast.show(isWritten ? words().Workspace_Pages.EDITED : words().Workspace_Pages.NOT_EDITED)
   return isWritten
 }
 

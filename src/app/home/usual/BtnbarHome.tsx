@@ -1,5 +1,6 @@
 import { type ImageSourcePropType, StyleSheet, View } from 'react-native'
 import { ImageButton } from '@/components'
+import { filled, words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 interface HomeButton {
@@ -12,9 +13,11 @@ interface HomeButton {
 /** A row of pictures to press. */
 export const BtnbarHome = ({ buttons = [] }: { buttons?: readonly HomeButton[] }) => (
   <View style={styles.row}>
-    {buttons.map(({ title, image, action = () => Toast.show(`待做${title}`) }) => (
-      <ImageButton key={title} title={title} icon={image} onPress={action} />
-    ))}
+    {buttons.map(
+      ({ title, image, action = () => Toast.show(filled(words().Workspace_Tools.TO_DO, { title })) }) => (
+        <ImageButton key={title} title={title} icon={image} onPress={action} />
+      ),
+    )}
   </View>
 )
 

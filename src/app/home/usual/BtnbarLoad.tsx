@@ -1,20 +1,24 @@
 import { StyleSheet, View } from 'react-native'
 import { TextBtn } from '@/components'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
+import { words } from '@/language'
 import type { MapViewParams } from '@/screens/map/MapViewParams'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 
-const sources: [title: string, map: BaseMap | BaseMap[]][] = [
-  ['天地图', ConstOnline.TD],
-  ['百度', ConstOnline.Baidu],
-  ['OSM', ConstOnline.OSM],
-  ['谷歌', ConstOnline.Google],
-]
+function sources(): [title: string, map: BaseMap | BaseMap[]][] {
+  const { Application, Workspace_Tools } = words()
+  return [
+    [Application.TIANDITU, ConstOnline.TD],
+    [Workspace_Tools.BAIDU, ConstOnline.Baidu],
+    ['OSM', ConstOnline.OSM],
+    [Workspace_Tools.GOOGLE, ConstOnline.Google],
+  ]
+}
 
 /** Online maps, each of which opens alone. */
 export const BtnbarLoad = () => (
   <View style={styles.row}>
-    {sources.map(([title, wsData]) => (
+    {sources().map(([title, wsData]) => (
       <TextBtn
         key={title}
         btnText={title}

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { Thumbnails, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { ChunkType } from '@/constants/ChunkType'
+import { words } from '@/language'
 import type { MapViewParams } from '@/screens/map/MapViewParams'
 import type { Map3DParams } from '@/screens/scene/SceneScreen'
 import { type CurrentMap, useStore } from '@/store'
@@ -13,10 +14,11 @@ export function HomeUsualMap() {
   const userName = useStore(({ user }) => user.currentUser.userName || 'Customer')
   const latest = useStore(({ map }) => map.latestMap[userName])
   const maps = Object.entries(latest ?? {}).flatMap(([module, maps]) => maps.map((map) => ({ module, map })))
+  const { Workspace_Tools } = words()
   return (
     <View>
-      <UsualTitle title="最近常用" />
-      {maps.length === 0 && <Text style={styles.none}>您最近还未使用过地图</Text>}
+      <UsualTitle title={Workspace_Tools.RECENTLY_USED} />
+      {maps.length === 0 && <Text style={styles.none}>{Workspace_Tools.NO_MAP_USED}</Text>}
       <ScrollView horizontal showsHorizontalScrollIndicator={false}>
         {maps.map(({ module, map }) => (
           <Thumbnails key={`${module} ${map.path}`} title={map.name} btnClick={() => open(module, map)} />

@@ -1,7 +1,11 @@
 import { UsualTitle } from '@/components'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 /** Above the maps that were used last. */
-export const HomeUsualTitle = () => (
-  <UsualTitle title="最近常用" isRightBtn btnText="更多" btnClick={() => Toast.show('待完善')} />
-)
+export function HomeUsualTitle() {
+  const { RECENTLY_USED, MORE, TO_BE_FINISHED } = words().Workspace_Tools
+  return (
+    <UsualTitle title={RECENTLY_USED} isRightBtn btnText={MORE} btnClick={() => Toast.show(TO_BE_FINISHED)} />
+  )
+}

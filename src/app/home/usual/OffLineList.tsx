@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { EngineType } from '@/bridge/EngineBridge'
 import { TextBtn } from '@/components'
+import { words } from '@/language'
 import { extension, lastName } from '@/platform/files/path'
 import type { MapViewParams } from '@/screens/map/MapViewParams'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -20,16 +21,19 @@ function show(server: string): void {
 const choose = (title: string, type?: string) =>
   NavigationService.navigate('WorkspaceFileList', { title, type, cb: show })
 
-const ways: [title: string, open: (title: string) => void][] = [
-  ['选择工作空间', (title) => choose(title, 'WORKSPACE')],
-  ['选择数据源', (title) => choose(title)],
-  ['新建数据源', () => NavigationService.navigate('NewDSource')],
-]
+function ways(): [title: string, open: (title: string) => void][] {
+  const { Workspace_Pages, Profile } = words()
+  return [
+    [Workspace_Pages.CHOOSE_WORKSPACE, (title) => choose(title, 'WORKSPACE')],
+    [Workspace_Pages.CHOOSE_DATASOURCE, (title) => choose(title)],
+    [Profile.NEW_DATASOURCE, () => NavigationService.navigate('NewDSource')],
+  ]
+}
 
 /** Opens what lies on the device. */
 export const OffLineList = () => (
   <View style={styles.list}>
-    {ways.map(([title, open]) => (
+    {ways().map(([title, open]) => (
       <TextBtn key={title} btnText={title} btnClick={() => open(title)} />
     ))}
   </View>

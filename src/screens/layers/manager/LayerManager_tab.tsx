@@ -3,7 +3,7 @@ import { getToolAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
-import { texts } from '@/screens/workspace/texts'
+import { words } from '@/language'
 
 interface Props {
   addDataset?(): void
@@ -15,11 +15,12 @@ interface Props {
 /** What can be done with the layers of a map as a whole. */
 export function LayerManager_tab({ addDataset, showSaveDialog, addLayerGroup, mapChange }: Props) {
   const { start, list } = getToolAssets()
+  const { Workspace_Pages, Profile } = words()
   const buttons = [
-    [texts.addLayers, list.add, addDataset],
-    [texts.save, start.save, () => showSaveDialog?.(true)],
-    [texts.newGroup, layerIcon('layerGroup'), addLayerGroup],
-    [texts.changeMap, list.map, mapChange],
+    [Workspace_Pages.ADD_LAYERS, list.add, addDataset],
+    [Profile.SAVE, start.save, () => showSaveDialog?.(true)],
+    [Workspace_Pages.NEW_GROUP, layerIcon('layerGroup'), addLayerGroup],
+    [Workspace_Pages.CHANGE_MAP, list.map, mapChange],
   ] as const
   return (
     <View role="toolbar" style={styles.bar}>

@@ -1,14 +1,31 @@
 import { ScrollView, StyleSheet, Text } from 'react-native'
 import { Container } from '@/components'
+import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 
-const outline = {
-  基本设置:
-    '地图名称 旋转角度 颜色模式 背景颜色 文本反走样 线型反走样 固定符号角度 固定文本角度 固定文本方向 显示压盖对象 显示专题图图例 显示状态栏 显示导航栏',
-  范围设置: '中心点 比例尺 固定比例尺级别 当前窗口四至范围',
-  坐标系设置: '投影设置 投影转换',
-  工具设置: '轨迹设置 选择设置',
+function outline(): [section: string, ...items: string[]][] {
+  const { Analyst_Modules, Map_Settings, Workspace_Pages } = words()
+  return [
+    [
+      Map_Settings.BASIC_SETTING,
+      ...[Map_Settings.MAP_NAME, Map_Settings.ROTATION_ANGLE, Workspace_Pages.COLOR_MODE],
+      ...[Map_Settings.BACKGROUND_COLOR, Workspace_Pages.SMOOTH_TEXTS, Workspace_Pages.SMOOTH_LINES],
+      ...[Map_Settings.FIX_SYMBOL_ANGLE, Map_Settings.FIX_TEXT_ANGLE, Map_Settings.FIX_TEXT_DIRECTION],
+      ...[Map_Settings.SHOW_OVERLAYS, Workspace_Pages.SHOW_THEME_LEGEND],
+      ...[Workspace_Pages.SHOW_STATUS_BAR, Workspace_Pages.SHOW_NAVIGATION_BAR],
+    ],
+    [
+      Map_Settings.RANGE_SETTING,
+      ...[Workspace_Pages.MAP_CENTER, Workspace_Pages.MAP_SCALE],
+      ...[Map_Settings.FIX_SCALE_LEVEL, Workspace_Pages.VIEW_BOUNDS],
+    ],
+    [
+      Map_Settings.COORDINATE_SYSTEM_SETTING,
+      ...[Workspace_Pages.PROJECTION_SETTING, Analyst_Modules.PROJECTION_TRANSFORMATION],
+    ],
+    [Workspace_Pages.TOOL_SETTING, Workspace_Pages.TRACK_SETTING, Workspace_Pages.SELECTION_SETTING],
+  ]
 }
 
 /** An outline of what a map can be set to. */
@@ -16,18 +33,18 @@ export const MapToolbarSetting = () => (
   <Container
     style={styles.page}
     headerProps={{
-      title: '地图制作',
+      title: words().Workspace_Pages.MAP_MAKING,
       headerStyle: styles.header,
       headerTitleStyle: styles.text,
       darkBackBtn: true,
     }}
   >
     <ScrollView>
-      {Object.entries(outline).map(([section, items]) => [
+      {outline().map(([section, ...items]) => [
         <Text key={section} role="heading" style={[styles.text, styles.section]}>
           {section}
         </Text>,
-        ...items.split(' ').map((item) => (
+        ...items.map((item) => (
           <Text key={item} style={[styles.text, styles.item, { fontSize: size.fontSize.fontSizeMd }]}>
             {item}
           </Text>

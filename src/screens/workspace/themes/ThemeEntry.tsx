@@ -1,5 +1,6 @@
 import { View } from 'react-native'
 import { Container } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { KindRow } from '../KindRow'
@@ -8,21 +9,22 @@ import { ThemeRangeView } from './ThemeRangeView'
 import { ThemeUniqueView } from './ThemeUniqueView'
 import type { ThemeParams } from './themeForm'
 
+/** By the names that callers open them with, whatever the user's language. */
 const editors = {
-  单值专题图: ThemeUniqueView,
-  分段设色专题图: ThemeRangeView,
-  标签专题图: ThemeLabelView,
-}
+  单值专题图: [ThemeUniqueView, 'UNIQUE_THEME'],
+  分段设色专题图: [ThemeRangeView, 'RANGE_THEME'],
+  标签专题图: [ThemeLabelView, 'LABEL_THEME'],
+} as const
 
 /** Which kind of theme a layer gets. */
 export function ThemeEntry() {
   const params = usePageParams<ThemeParams>()
   return (
-    <Container headerProps={{ title: '专题图' }}>
-      {Object.keys(editors).map((title) => (
+    <Container headerProps={{ title: words().Workspace_Pages.THEMATIC_MAP }}>
+      {Object.entries(editors).map(([title, [, name]]) => (
         <KindRow
           key={title}
-          name={title}
+          name={words().Workspace_Pages[name]}
           onPress={() => NavigationService.navigate('ThemeEdit', { ...params, title })}
         />
       ))}
@@ -32,9 +34,9 @@ export function ThemeEntry() {
 
 export function ThemeEdit() {
   const { title = '', ...params } = usePageParams<ThemeParams & { title: string }>()
-  const Editor = editors[title as keyof typeof editors]
+  const [Editor, name] = editors[title as keyof typeof editors] ?? []
   return (
-    <Container headerProps={{ title }}>
+    <Container headerProps={{ title: name ? words().Workspace_Pages[name] : title }}>
       {Editor ? <Editor {...(params as ThemeParams)} /> : <View />}
     </Container>
   )

@@ -9,6 +9,7 @@ import {
   unpackColor,
 } from '@/bridge/EngineBridge'
 import { Row } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { commitTheme } from './commitTheme'
@@ -17,15 +18,15 @@ import { ExpressionRow, FontRow, FormButtons, Rows } from './ThemeRows'
 import { hexOf, partsOf, type ThemeParams } from './themeForm'
 
 const alignments = [
-  ['左上', TextAlignment.TOPLEFT],
-  ['中上', TextAlignment.TOPCENTER],
-  ['右上', TextAlignment.TOPRIGHT],
-  ['左中', TextAlignment.MIDDLELEFT],
-  ['中心', TextAlignment.MIDDLECENTER],
-  ['右中', TextAlignment.MIDDLERIGHT],
-  ['左下', TextAlignment.BOTTOMLEFT],
-  ['中下', TextAlignment.BOTTOMCENTER],
-  ['右下', TextAlignment.BOTTOMRIGHT],
+  ['TOP_LEFT', TextAlignment.TOPLEFT],
+  ['TOP_CENTER', TextAlignment.TOPCENTER],
+  ['TOP_RIGHT', TextAlignment.TOPRIGHT],
+  ['MIDDLE_LEFT', TextAlignment.MIDDLELEFT],
+  ['MIDDLE_CENTER', TextAlignment.MIDDLECENTER],
+  ['MIDDLE_RIGHT', TextAlignment.MIDDLERIGHT],
+  ['BOTTOM_LEFT', TextAlignment.BOTTOMLEFT],
+  ['BOTTOM_CENTER', TextAlignment.BOTTOMCENTER],
+  ['BOTTOM_RIGHT', TextAlignment.BOTTOMRIGHT],
 ] as const
 const first = {
   ...{ expression: 'OVUSERID', font: '微软雅黑', size: 10, color: '#0000FF' },
@@ -34,6 +35,7 @@ const first = {
 
 /** Each object bears a text. */
 export function ThemeLabelView(params: ThemeParams) {
+  const { Workspace_Pages, Map_Main_Menu } = words()
   const [form, setForm] = useState(first)
   const [theme, setTheme] = useState<InstanceType<typeof ThemeLabel>>()
   const { expression, font, size, color, alignment } = form
@@ -57,7 +59,7 @@ export function ThemeLabelView(params: ThemeParams) {
   useEffect(() => void begin(), [])
 
   async function confirm() {
-    if (!expression) return Toast.show('请选择表达式')
+    if (!expression) return Toast.show(Workspace_Pages.CHOOSE_EXPRESSION)
     const style = new TextStyle()
     await style.setFontName(font)
     await style.setFontWidth(size)
@@ -84,21 +86,21 @@ export function ThemeLabelView(params: ThemeParams) {
         <FontRow value={font} choose={(next) => setForm({ ...form, font: next })} />
         <Row
           type="radio_group"
-          title="对齐方式"
+          title={Workspace_Pages.ALIGNMENT}
           radioColumn={3}
-          radioArr={alignments.map(([title, value]) => ({ title, value }))}
+          radioArr={alignments.map(([name, value]) => ({ title: Workspace_Pages[name], value }))}
           defaultValue={alignment}
           getValue={({ value }) => setForm({ ...form, alignment: Number(value) })}
         />
         <Row
           type="choose_number"
-          title="字号"
+          title={Map_Main_Menu.STYLE_FONT_SIZE}
           minValue={8}
           maxValue={150}
           defaultValue={size}
           getValue={(next) => setForm({ ...form, size: next })}
         />
-        <Row type="text_btn" title="文本颜色" value={color} getValue={askForColor} />
+        <Row type="text_btn" title={Workspace_Pages.TEXT_COLOR} value={color} getValue={askForColor} />
       </Rows>
       <FormButtons confirm={confirm} reset={() => void begin()} />
     </ScrollView>

@@ -8,6 +8,7 @@ import {
   type ThemeRangeItem,
 } from '@/bridge/EngineBridge'
 import { Row } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { commitTheme } from './commitTheme'
 import { ownTheme } from './ownTheme'
@@ -20,14 +21,17 @@ type Theme = InstanceType<typeof ThemeRange>
 type Item = InstanceType<typeof ThemeRangeItem>
 type Mode = (typeof RangeMode)[keyof typeof RangeMode]
 
-const modes: [string, Mode][] = [
-  ['等距分段', RangeMode.EQUALINTERVAL],
-  ['平方根分段', RangeMode.SQUAREROOT],
-  ['标准差分段', RangeMode.STDDEVIATION],
-  ['对数分段', RangeMode.LOGARITHM],
-  ['等计数分段', RangeMode.QUANTILE],
-  ['自定义分段', RangeMode.CUSTOMINTERVAL],
-]
+function modesOf(): [title: string, mode: Mode][] {
+  const { Analyst_Params, Map_Main_Menu } = words()
+  return [
+    [Analyst_Params.EQUIDISTANT_INTERVAL, RangeMode.EQUALINTERVAL],
+    [Analyst_Params.SQUARE_ROOT_INTERVAL, RangeMode.SQUAREROOT],
+    [Analyst_Params.STANDARD_DEVIATION_INTERVAL, RangeMode.STDDEVIATION],
+    [Analyst_Params.LOGARITHMIC_INTERVAL, RangeMode.LOGARITHM],
+    [Analyst_Params.QUANTILE_INTERVAL, RangeMode.QUANTILE],
+    [Map_Main_Menu.THEME_MANUAL, RangeMode.CUSTOMINTERVAL],
+  ]
+}
 const first = {
   ...{ expression: 'OVUSERID', scheme: 'YELLOWRED', precision: 1, count: 5 },
   mode: RangeMode.EQUALINTERVAL as Mode,
@@ -35,6 +39,7 @@ const first = {
 
 /** Numbers fall into classes, each with a colour. */
 export function ThemeRangeView(params: ThemeParams) {
+  const { Workspace_Pages, Analyst_Labels, Map_Main_Menu, Map_Layer } = words()
   const [form, setForm] = useState(first)
   const [theme, setTheme] = useState<Theme>()
   const [rows, setRows] = useState<ThemeRow<Item>[]>([])
@@ -95,16 +100,16 @@ export function ThemeRangeView(params: ThemeParams) {
         />
         <Row
           type="radio_group"
-          title="分段方法"
+          title={Analyst_Labels.INTERVAL_MODE}
           radioColumn={2}
-          radioArr={modes.map(([title, value]) => ({ title, value }))}
+          radioArr={modesOf().map(([title, value]) => ({ title, value }))}
           defaultValue={mode}
           getValue={({ value }) => void make({ ...form, mode: value as Mode })}
         />
         {mode !== RangeMode.STDDEVIATION && (
           <Row
             type="choose_number"
-            title={isOwn ? '单段长度' : '段数'}
+            title={isOwn ? Workspace_Pages.RANGE_LENGTH : Map_Main_Menu.RANGE}
             minValue={isOwn ? 1 : 2}
             maxValue={isOwn ? Number.MAX_SAFE_INTEGER : 32}
             defaultValue={count}
@@ -113,7 +118,7 @@ export function ThemeRangeView(params: ThemeParams) {
         )}
         <Row
           type="choose_number"
-          title="分段舍入精度"
+          title={Workspace_Pages.RANGE_PRECISION}
           minValue={0.00000001}
           maxValue={10_000_000}
           times={10}
@@ -123,7 +128,12 @@ export function ThemeRangeView(params: ThemeParams) {
         <SchemeRow value={scheme} choose={(next) => void make({ ...form, scheme: next })} />
       </Rows>
       <ThemeTable
-        tableHead={['可见', '风格', '段值', '标题']}
+        tableHead={[
+          Map_Layer.VISIBLE,
+          Map_Main_Menu.STYLE,
+          Workspace_Pages.RANGE_END,
+          Workspace_Pages.CAPTION,
+        ]}
         rows={rows}
         change={(index, row) => setRows(rows.with(index, row))}
         changeStyle={changeStyle}

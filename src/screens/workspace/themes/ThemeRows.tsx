@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Layer } from '@/bridge/EngineBridge'
 import { Button, Row } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { Choice } from './ChoosePage'
 
@@ -22,22 +23,32 @@ const ask = (type: string, { layer, choose }: RowProps) =>
 export const ExpressionRow = (props: RowProps) => (
   <Row
     type="text_btn"
-    title="表达式"
-    value={props.value || '请选择'}
+    title={words().Map_Main_Menu.THEME_EXPRESSION}
+    value={props.value || words().Workspace_Pages.PLEASE_CHOOSE}
     getValue={() => ask('expression', props)}
   />
 )
 export const SchemeRow = (props: RowProps) => (
-  <Row type="text_btn" title="颜色方案" value={props.value} getValue={() => ask('color', props)} />
+  <Row
+    type="text_btn"
+    title={words().Map_Main_Menu.THEME_COLOR_SCHEME}
+    value={props.value}
+    getValue={() => ask('color', props)}
+  />
 )
 export const FontRow = (props: RowProps) => (
-  <Row type="text_btn" title="字体" value={props.value} getValue={() => ask('font', props)} />
+  <Row
+    type="text_btn"
+    title={words().Map_Main_Menu.THEME_FONT}
+    value={props.value}
+    getValue={() => ask('font', props)}
+  />
 )
 
 export const FormButtons = ({ confirm, reset }: { confirm(): unknown; reset(): void }) => (
   <View style={styles.buttons}>
-    <Button type="GRAY" title="重置" onPress={reset} />
-    <Button title="确定" onPress={() => void confirm()} />
+    <Button type="GRAY" title={words().Analyst_Labels.RESET} onPress={reset} />
+    <Button title={words().Prompt.CONFIRM} onPress={() => void confirm()} />
   </View>
 )
 export const Rows = ({ children }: { children: ReactNode }) => <View style={styles.rows}>{children}</View>

@@ -8,6 +8,7 @@ import {
   type ThemeUniqueItem,
 } from '@/bridge/EngineBridge'
 import { Container, Row } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -35,13 +36,14 @@ const rowsOf: Record<number, readonly (keyof Form)[]> = {
   [DatasetType.REGION]: ['fill', 'width', 'line'],
 }
 const kinds = [
-  ['点风格', DatasetType.POINT],
-  ['线风格', DatasetType.LINE],
-  ['填充风格', DatasetType.REGION],
+  ['POINT_STYLE', DatasetType.POINT],
+  ['LINE_STYLE', DatasetType.LINE],
+  ['FILL_STYLE', DatasetType.REGION],
 ] as const
 
 /** How a class of a theme, or a layer, is drawn. */
 export function ThemeStyle() {
+  const { Workspace_Pages, Prompt, Map_Main_Menu, Map_Layer } = words()
   const { layer, map, item, cb, type: given } = usePageParams<Params>()
   const [type, setType] = useState(given)
   const [form, setForm] = useState<Form>({ fill: '#ffffff', line: '#ffffff', width: 0, marker: 0 })
@@ -52,7 +54,7 @@ export function ThemeStyle() {
       const kind = await (await layer?.getDataset())?.getType()
       setType((now) => now ?? kind)
       const held = await (item ?? (await layer?.getAdditionalSetting()))?.getStyle()
-      if (!held) return Toast.show('加载失败')
+      if (!held) return Toast.show(words().Workspace_Tools.NOT_LOADED)
       const style = await readStyle(held as GeoStyle)
       const read = {
         fill: hexOf(style.getFillForeColor()),
@@ -73,12 +75,12 @@ export function ThemeStyle() {
     if (form.width > 0) style.setLineWidth(form.width)
     if (form.marker > 0) style.setMarkerSize(form.marker)
     const target = item ?? (await layer?.getAdditionalSetting())
-    if (!target) return Toast.show('设置失败')
+    if (!target) return Toast.show(Prompt.SETTING_FAILED)
     await target.setStyle(await heldStyle(style))
     cb?.()
     await map?.refresh()
     NavigationService.goBack('ThemeStyle')
-    Toast.show('设置成功')
+    Toast.show(Prompt.SETTING_SUCCESS)
   }
   const color = (key: 'fill' | 'line', title: string) => (
     <Row
@@ -107,24 +109,31 @@ export function ThemeStyle() {
     />
   )
   const rows = {
-    fill: () => color('fill', '填充颜色'),
-    line: () => color('line', type === DatasetType.REGION ? '边框颜色' : '颜色'),
-    width: () => number('width', '线宽', 0.1),
-    marker: () => number('marker', '符号大小', 1),
+    fill: () => color('fill', Workspace_Pages.FILL_COLOR),
+    line: () =>
+      color('line', type === DatasetType.REGION ? Workspace_Pages.BORDER_COLOR : Map_Main_Menu.STYLE_COLOR),
+    width: () => number('width', Map_Main_Menu.STYLE_LINE_WIDTH, 0.1),
+    marker: () => number('marker', Map_Main_Menu.STYLE_SYMBOL_SIZE, 1),
   }
   const isMixed = type === DatasetType.CAD
   const wasMixed = given === DatasetType.CAD && !isMixed
   return (
     <Container
       headerProps={{
-        title: '图层风格',
+        title: Map_Layer.LAYERS_LAYER_STYLE,
         ...(wasMixed && { backAction: () => setType(DatasetType.CAD) }),
       }}
     >
       <Rows>
         {isMixed
-          ? kinds.map(([title, kind]) => (
-              <Row key={title} type="text_btn" title={title} value="" getValue={() => setType(kind)} />
+          ? kinds.map(([name, kind]) => (
+              <Row
+                key={name}
+                type="text_btn"
+                title={Workspace_Pages[name]}
+                value=""
+                getValue={() => setType(kind)}
+              />
             ))
           : (rowsOf[type ?? -1] ?? []).map((key) => rows[key]())}
       </Rows>

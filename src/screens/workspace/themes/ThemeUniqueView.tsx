@@ -9,6 +9,7 @@ import {
   ThemeUniqueItem,
 } from '@/bridge/EngineBridge'
 import { Button, CustomInputDialog, type CustomInputDialogHandle } from '@/components'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { commitTheme } from './commitTheme'
@@ -25,6 +26,7 @@ const first = { expression: 'OVUSERID', scheme: 'YELLOWRED' }
 
 /** Each value has a colour of its own. */
 export function ThemeUniqueView(params: ThemeParams) {
+  const { Workspace_Pages, Workspace_Tools, Prompt, Analyst_Labels, Map_Main_Menu, Map_Layer } = words()
   const [{ expression, scheme }, setForm] = useState(first)
   const [theme, setTheme] = useState<Theme>()
   const [rows, setRows] = useState<ThemeRow<Item>[]>([])
@@ -60,15 +62,15 @@ export function ThemeUniqueView(params: ThemeParams) {
     await item?.setUnique(text)
     const place = item && (await theme?.add(item))
     const isAdded = typeof place === 'number' && place >= 0
-    Toast.show(isAdded ? '添加成功' : place === -1 ? '添加失败，单值已存在' : '添加失败')
+    Toast.show(isAdded ? Prompt.ADD_SUCCESS : place === -1 ? Workspace_Pages.VALUE_EXISTS : Prompt.ADD_FAILED)
     if (isAdded) await show(theme)
     return isAdded
   }
   async function remove() {
-    if (selected === undefined) return Toast.show('请选择目标')
-    if ((await theme?.remove(selected)) !== true) return Toast.show('删除失败')
+    if (selected === undefined) return Toast.show(Workspace_Tools.CHOOSE_OBJECT_FIRST)
+    if ((await theme?.remove(selected)) !== true) return Toast.show(Prompt.FAILED_TO_DELETE)
     await show(theme)
-    Toast.show('删除成功')
+    Toast.show(Prompt.DELETED_SUCCESS)
   }
   const change = (index: number, row: ThemeRow<Item>) => setRows(rows.with(index, row))
   const changeStyle = (row: ThemeRow<Item>, index: number) =>
@@ -83,7 +85,7 @@ export function ThemeUniqueView(params: ThemeParams) {
       },
     })
   async function confirm() {
-    if (!expression) return Toast.show('请选择表达式')
+    if (!expression) return Toast.show(Workspace_Pages.CHOOSE_EXPRESSION)
     for (const { item, visible, value: unique } of rows) {
       await item.setVisible(visible)
       await item.setUnique(unique)
@@ -103,13 +105,15 @@ export function ThemeUniqueView(params: ThemeParams) {
       </Rows>
       <View style={styles.bar}>
         <Button
-          title="添加"
-          onPress={() => value.current?.setDialogVisible(true, { title: '单值', confirmAction: add })}
+          title={Analyst_Labels.ADD}
+          onPress={() =>
+            value.current?.setDialogVisible(true, { title: Workspace_Pages.UNIQUE_VALUE, confirmAction: add })
+          }
         />
-        <Button title="删除" onPress={() => void remove()} />
+        <Button title={Prompt.DELETE} onPress={() => void remove()} />
       </View>
       <ThemeTable
-        tableHead={['可见', '风格', '单值']}
+        tableHead={[Map_Layer.VISIBLE, Map_Main_Menu.STYLE, Workspace_Pages.UNIQUE_VALUE]}
         rows={rows}
         selected={selected}
         selectRow={setSelected}

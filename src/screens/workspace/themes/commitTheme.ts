@@ -1,4 +1,5 @@
 import { Action, type Dataset, type Map as OpenMap } from '@/bridge/EngineBridge'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { allLayers } from '../mapLayers'
@@ -11,9 +12,10 @@ export async function commitTheme(
   { layer, map, mapControl, isThemeLayer }: ThemeParams,
   theme: Theme | undefined,
 ): Promise<void> {
+  const { Prompt } = words()
   const dataset = (await layer.getDataset()) as Dataset | undefined
   const made = dataset && theme && (await map.addThemeLayer(dataset, theme, true))
-  if (!made) return Toast.show('设置失败')
+  if (!made) return Toast.show(Prompt.SETTING_FAILED)
   if (isThemeLayer) {
     const name = await layer.getName()
     const caption = await layer.getCaption()
@@ -28,5 +30,5 @@ export async function commitTheme(
   await map.refresh()
   await mapControl.setAction(Action.PAN)
   NavigationService.goBack('ThemeEdit')
-  Toast.show('设置成功')
+  Toast.show(Prompt.SETTING_SUCCESS)
 }

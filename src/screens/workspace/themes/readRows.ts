@@ -1,3 +1,4 @@
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import type { ThemeRow } from './ThemeTable'
 
@@ -10,7 +11,7 @@ export async function readRows<Item>(
 ): Promise<ThemeRow<Item>[]> {
   const count = (await theme.getCount()) ?? 0
   if (count > most) {
-    Toast.show('字段单值项炒超过3000，专题图制作失败')
+    Toast.show(words().Workspace_Pages.TOO_MANY_VALUES)
     return []
   }
   const read = async (_: unknown, index: number) => {

@@ -10,6 +10,7 @@ import {
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { Const } from '@/constants/Const'
+import { words } from '@/language'
 import type { DatasetRow } from '../datasources'
 import { allLayers } from '../mapLayers'
 import { BufferForm } from './BufferForm'
@@ -68,7 +69,13 @@ export function AnalystSetting({
     if (!networks.includes(kind)) return null
     const choose = (row: DatasetRow) => void load(row)
     return (
-      <DatasetChoice {...props} title="图层选择" type={DatasetType.Network} cancel={hide} choose={choose} />
+      <DatasetChoice
+        {...props}
+        title={words().Workspace_Tools.CHOOSE_LAYER}
+        type={DatasetType.Network}
+        cancel={hide}
+        choose={choose}
+      />
     )
   }
   useImperativeHandle(ref, () => ({

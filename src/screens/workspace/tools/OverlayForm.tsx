@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { DatasetType, type DatasetVector } from '@/bridge/EngineBridge'
 import { Row } from '@/components'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { type DatasetRow, vectorOf } from '../datasources'
 import type { FormProps } from './AnalystSetting'
@@ -9,19 +10,19 @@ import type { OverlayMethod } from './overlayAnalyst'
 import { SettingFrame } from './SettingFrame'
 
 const overlayKinds = [
-  [DatasetType.POINT, '点/面叠加', '点图层'],
-  [DatasetType.LINE, '线/面叠加', '线图层'],
-  [DatasetType.REGION, '面/面叠加', '面图层'],
+  [DatasetType.POINT, 'POINT_ON_REGION', 'POINT_LAYER'],
+  [DatasetType.LINE, 'LINE_ON_REGION', 'LINE_LAYER'],
+  [DatasetType.REGION, 'REGION_ON_REGION', 'REGION_LAYER'],
 ] as const
-const methods: [OverlayMethod, string][] = [
-  ['clip', '裁剪'],
-  ['erase', '擦除'],
-  ['intersect', '求交'],
-  ['identity', '同一'],
-  ['union', '合并'],
-  ['update', '更新'],
-  ['xOR', '对称差'],
-]
+const methods = [
+  ['clip', 'CLIP'],
+  ['erase', 'ERASE'],
+  ['intersect', 'INTERSECT'],
+  ['identity', 'IDENTITY'],
+  ['union', 'UNION'],
+  ['update', 'UPDATE'],
+  ['xOR', 'XOR'],
+] as const satisfies [OverlayMethod, string][]
 /** These need regions on both sides. */
 const forRegions: readonly OverlayMethod[] = ['union', 'update', 'xOR']
 
@@ -36,6 +37,7 @@ interface Props extends FormProps {
 
 /** What is laid over what, and in which way. */
 export function OverlayForm({ overlaySetting = {}, setOverlaySetting, close, asking, ask, ...props }: Props) {
+  const { Workspace_Tools, Prompt, Analyst_Methods } = words()
   const [type, setType] = useState<number>(overlaySetting.overlayType ?? DatasetType.POINT)
   const [method, setMethod] = useState<OverlayMethod>(overlaySetting.method ?? 'clip')
   const [source, setSource] = useState(overlaySetting.datasetVector as Chosen | undefined)
@@ -56,53 +58,53 @@ export function OverlayForm({ overlaySetting = {}, setOverlaySetting, close, ask
     ask(undefined)
   }
   function confirm() {
-    if (!source || !target) return Toast.show('请选择分析图层')
+    if (!source || !target) return Toast.show(Workspace_Tools.CHOOSE_ANALYSIS_LAYER)
     setOverlaySetting({
       ...{ datasetVector: source, targetDatasetVector: target },
       ...{ method, overlayType: type },
     })
     close()
-    Toast.show('设置成功')
+    Toast.show(Prompt.SETTING_SUCCESS)
   }
   if (asking)
     return (
       <DatasetChoice
         {...props}
-        title={asking === 'source' ? `${layer}选择` : '面图层选择'}
+        title={Workspace_Tools[`CHOOSE_${asking === 'source' ? layer : 'REGION_LAYER'}`]}
         type={asking === 'source' ? type : DatasetType.REGION}
         cancel={() => ask(undefined)}
         choose={(row) => void choose(row)}
       />
     )
   return (
-    <SettingFrame title="图层选择" confirm={confirm} cancel={close}>
+    <SettingFrame title={Workspace_Tools.CHOOSE_LAYER} confirm={confirm} cancel={close}>
       <Row
         type="radio_group"
-        title="缓冲类型"
+        title={Workspace_Tools.OVERLAY_TYPE}
         radioColumn={1}
-        radioArr={overlayKinds.map(([value, title]) => ({ value, title }))}
+        radioArr={overlayKinds.map(([value, name]) => ({ value, title: Workspace_Tools[name] }))}
         defaultValue={type}
         getValue={({ value }) => changeType(Number(value))}
       />
       <Row
         type="text_btn"
-        title={layer}
-        value={source?.name ?? `${layer}选择`}
+        title={Workspace_Tools[layer]}
+        value={source?.name ?? Workspace_Tools[`CHOOSE_${layer}`]}
         getValue={() => ask('source')}
       />
       <Row
         type="text_btn"
-        title="面图层"
-        value={target?.name ?? '面图层选择'}
+        title={Workspace_Tools.REGION_LAYER}
+        value={target?.name ?? Workspace_Tools.CHOOSE_REGION_LAYER}
         getValue={() => ask('target')}
       />
       <Row
         type="radio_group"
-        title="叠加方式"
+        title={Workspace_Tools.OVERLAY_METHOD}
         radioColumn={3}
         radioArr={methods
           .filter(([name]) => type === DatasetType.REGION || !forRegions.includes(name))
-          .map(([value, title]) => ({ value, title }))}
+          .map(([value, name]) => ({ value, title: Analyst_Methods[name] }))}
         defaultValue={method}
         getValue={({ value }) => setMethod(value as OverlayMethod)}
       />

@@ -4,6 +4,7 @@ import type { DatasetVector, Layer, MapControl, Map as OpenMap, Workspace } from
 import { PopBtn } from '@/components'
 import { PopBtnSectionList, type Toggle, useColumns } from '@/components/Dataset/PopBtnSectionList'
 import { Const } from '@/constants/Const'
+import { words } from '@/language'
 import { CollectionToolbar } from './CollectionToolbar'
 import { NetworkAnalystToolBar } from './NetworkAnalystToolBar'
 import type { OverlayMethod } from './overlayAnalyst'
@@ -104,7 +105,7 @@ export function PopList({ ref, ...props }: PopListProps & { ref?: Ref<PopListHan
   if (popType === Const.ANALYST && network)
     return (
       <View>
-        <PopBtn title="返回" btnClick={() => setNetwork(undefined)} />
+        <PopBtn title={words().Find.BACK} btnClick={() => setNetwork(undefined)} />
         <NetworkAnalystToolBar
           ref={listRef}
           popType={network}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { Button } from '@/components'
 import { look } from '@/components/look'
+import { words } from '@/language'
 import { size } from '@/styles'
 
 interface SettingFrameProps {
@@ -19,8 +20,8 @@ export const SettingFrame = ({ title, confirm, cancel, children }: SettingFrameP
     </Text>
     <ScrollView contentContainerStyle={styles.rows}>{children}</ScrollView>
     <View style={styles.buttons}>
-      <Button type="GRAY" title="取消" onPress={cancel} />
-      {confirm && <Button title="确定" onPress={() => void confirm()} />}
+      <Button type="GRAY" title={words().Prompt.CANCEL} onPress={cancel} />
+      {confirm && <Button title={words().Prompt.CONFIRM} onPress={() => void confirm()} />}
     </View>
   </View>
 )

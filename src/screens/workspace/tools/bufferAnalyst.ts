@@ -6,6 +6,7 @@ import {
   type Layer,
   type Map as OpenMap,
 } from '@/bridge/EngineBridge'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 export interface BufferRequest {
@@ -17,11 +18,11 @@ export interface BufferRequest {
 /** Draws zones round the selected objects of a layer. */
 export const bufferAnalyst = {
   async analyst({ layer, map, bufferSetting }: BufferRequest): Promise<void> {
-    if (!layer) return Toast.show('请选择分析对象')
+    if (!layer) return Toast.show(words().Workspace_Tools.CHOOSE_OBJECT)
     const { endType, distance = 0 } = bufferSetting ?? {}
-    if (!endType) return Toast.show('请设置分析')
+    if (!endType) return Toast.show(words().Workspace_Tools.SET_ANALYSIS)
     const zones = await zonesOf(layer, map, endType, distance)
-    Toast.show(zones > 0 ? '分析成功' : '分析失败')
+    Toast.show(zones > 0 ? words().Analyst_Prompt.ANALYSIS_SUCCESS : words().Analyst_Prompt.ANALYSIS_FAIL)
   },
   clear: async (map: OpenMap) => (await map.getTrackingLayer())?.clear(),
 }

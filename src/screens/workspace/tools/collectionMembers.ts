@@ -1,7 +1,8 @@
 import type { RefObject } from 'react'
-import { getToolAssets } from '@/assets'
+import { getToolAssets, type Picture } from '@/assets'
 import { Action, CursorType, GeoStyle, OCollector } from '@/bridge/EngineBridge'
 import type { GridListProps, Operation, Press } from '@/components/Dataset/PopBtnSectionList'
+import { filled, words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { isTrack, kindFor, usualKind } from './CollectionKind'
 import type { CollectionToolbarProps } from './CollectionToolbar'
@@ -30,6 +31,7 @@ async function orSay(work: () => Promise<unknown>, trouble: string): Promise<boo
 /** All that the toolbar's buttons do. Its owner may do the same. */
 export function collectionMembers({ props, kind: present, setKind, isLocating }: Parts) {
   const { mapControl, map, editLayer, selection } = props
+  const { Workspace_Tools, Prompt, Application, Map_Main_Menu } = words()
 
   const start = (kind: number) =>
     orSay(async () => {
@@ -38,7 +40,7 @@ export function collectionMembers({ props, kind: present, setKind, isLocating }:
       await OCollector.setDataset({ layerPath: editLayer.name })
       await OCollector.initCollect(kind)
       if (isTrack(kind)) await members.openLocation(kind)
-    }, '采集失败')
+    }, Workspace_Tools.NOT_COLLECTED)
 
   /** The new object is the selected one. */
   async function selectLast(): Promise<void> {
@@ -55,31 +57,34 @@ export function collectionMembers({ props, kind: present, setKind, isLocating }:
   }
 
   const members = {
-    /** Each button acts on this kind. */
+    /** Each button acts on this kind. Owners know them by their keys, whatever the user's language. */
     getData(given = present): ToolbarButton[] {
       const kind = given || usualKind(editLayer.type)
       const { collection, buttons } = getToolAssets()
       const { _collect, _addPoint, _undo, _redo, _cancel, _save, _attribute } = members
-      return [
-        { key: '开始采集', image: collection.start, action: () => _collect(kind) },
-        { key: '添加点', image: collection.addPoint, action: _addPoint },
-        { key: '撤销', image: collection.undo, action: () => _undo(kind) },
-        { key: '重做', image: collection.redo, action: () => _redo(kind) },
-        { key: '取消', image: collection.cancel, action: () => _cancel(kind) },
-        { key: '提交', image: collection.submit, action: () => _save(kind) },
-        { key: '编辑', image: buttons.attribute, action: _attribute },
-        { key: 'GPS式', image: collection.gpsPath, action: () => start(kindFor(kind, 'GPS_PATH')) },
-        { key: '手绘式', image: collection.freeDraw, action: () => start(kindFor(kind, 'HAND_PATH')) },
-        { key: '打点式', image: collection.pointDraw, action: () => start(kindFor(kind, 'HAND_POINT')) },
+      const { COLLECTION_ADD_POINT, COLLECTION_UNDO, COLLECTION_SUBMIT, EDIT } = Map_Main_Menu
+      const { START_COLLECTING, REDO, BY_GPS, FREE_DRAW, POINT_BY_POINT } = Workspace_Tools
+      const buttonsOf: [key: string, title: string, image: Picture, action: () => unknown][] = [
+        ['开始采集', START_COLLECTING, collection.start, () => _collect(kind)],
+        ['添加点', COLLECTION_ADD_POINT, collection.addPoint, _addPoint],
+        ['撤销', COLLECTION_UNDO, collection.undo, () => _undo(kind)],
+        ['重做', REDO, collection.redo, () => _redo(kind)],
+        ['取消', Prompt.CANCEL, collection.cancel, () => _cancel(kind)],
+        ['提交', COLLECTION_SUBMIT, collection.submit, () => _save(kind)],
+        ['编辑', EDIT, buttons.attribute, _attribute],
+        ['GPS式', BY_GPS, collection.gpsPath, () => start(kindFor(kind, 'GPS_PATH'))],
+        ['手绘式', FREE_DRAW, collection.freeDraw, () => start(kindFor(kind, 'HAND_PATH'))],
+        ['打点式', POINT_BY_POINT, collection.pointDraw, () => start(kindFor(kind, 'HAND_POINT'))],
       ]
+      return buttonsOf.map(([key, title, image, action]) => ({ key, title, image, action }))
     },
     _collect: (kind = present) => start(kind || usualKind(editLayer.type)),
-    _addPoint: () => orSay(() => OCollector.addGPSPoint(), '定位失败'),
-    _undo: (kind = present) => orSay(async () => OCollector.undo(kind), '撤销失败'),
-    _redo: (kind = present) => orSay(async () => OCollector.redo(kind), '重做失败'),
-    _cancel: (kind = present) => orSay(() => OCollector.cancel(kind), '取消失败'),
+    _addPoint: () => orSay(() => OCollector.addGPSPoint(), Workspace_Tools.NO_POSITION),
+    _undo: (kind = present) => orSay(async () => OCollector.undo(kind), Prompt.UNDO_FAILED),
+    _redo: (kind = present) => orSay(async () => OCollector.redo(kind), Workspace_Tools.NOT_REDONE),
+    _cancel: (kind = present) => orSay(() => OCollector.cancel(kind), Workspace_Tools.NOT_CANCELED),
     async _save(kind = present, callback?: (isOver: true) => void): Promise<void> {
-      const isStored = await orSay(() => OCollector.submit(kind), '保存失败')
+      const isStored = await orSay(() => OCollector.submit(kind), Prompt.SAVE_FAILED)
       callback?.(true)
       if (!isStored) return
       // What is stored stays stored, whatever goes wrong from here.
@@ -91,24 +96,24 @@ export function collectionMembers({ props, kind: present, setKind, isLocating }:
     },
     async _attribute(): Promise<void> {
       if (selection?.layerId !== editLayer.id)
-        return Toast.show(`请选择图层${editLayer.name ?? ''}上的一个对象`)
+        return Toast.show(filled(Workspace_Tools.CHOOSE_OBJECT_OF, { name: editLayer.name ?? '' }))
       await openObject(selection?.layer, selection?.id)
     },
 
     async openLocation(kind = present): Promise<void> {
       isLocating.current = true
-      isLocating.current = await orSay(async () => OCollector.startCollect(kind), '定位失败')
+      isLocating.current = await orSay(async () => OCollector.startCollect(kind), Workspace_Tools.NO_POSITION)
     },
     async closeLocation(): Promise<void> {
       isLocating.current = false
-      await orSay(async () => OCollector.pauseCollect(), '关闭定位失败')
+      await orSay(async () => OCollector.pauseCollect(), Workspace_Tools.POSITION_NOT_ENDED)
     },
     _pause() {
-      Toast.show(isLocating.current ? '暂停采集' : '继续采集')
+      Toast.show(isLocating.current ? Workspace_Tools.COLLECTING_RESTS : Application.POSITION_GO_ON)
       void (isLocating.current ? members.closeLocation() : members.openLocation())
     },
-    _record: () => Toast.show('敬请期待'),
-    toDoAction: () => Toast.show('敬请期待'),
+    _record: () => Toast.show(Workspace_Tools.COMING),
+    toDoAction: () => Toast.show(Workspace_Tools.COMING),
 
     /** The collector follows the device by itself. */
     _collectionChanged(_event: { x: number; y: number; point2D?: unknown }) {},

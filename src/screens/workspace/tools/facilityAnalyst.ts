@@ -8,6 +8,7 @@ import {
   OFacilityAnalyst,
   Point,
 } from '@/bridge/EngineBridge'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { getGeoLineStyle, getGeoStyle, type Progress } from './networkStyles'
@@ -26,8 +27,8 @@ const orange: [number, number, number] = [255, 105, 0]
 
 /** Whether there is something to ask, and nodes to ask about. */
 function isReady(needsNodes = true): boolean {
-  if (!model) Toast.show('请加载分析图层')
-  else if (needsNodes && picked.length === 0) Toast.show('请加选择节点')
+  if (!model) Toast.show(words().Workspace_Tools.LOAD_NETWORK_FIRST)
+  else if (needsNodes && picked.length === 0) Toast.show(words().Workspace_Tools.CHOOSE_NODES)
   return model !== undefined && (!needsNodes || picked.length > 0)
 }
 
@@ -63,7 +64,7 @@ async function trace(
   none: string,
   failed: string,
 ): Promise<void> {
-  model?.progress(true, '分析中')
+  model?.progress(true, words().Analyst_Prompt.ANALYSING)
   try {
     let found: number[] = []
     let isMissing = false
@@ -101,7 +102,7 @@ export const facilityAnalyst = {
       return true
     } catch (error) {
       console.warn(`The network can't be loaded: ${error}`)
-      showOutcome('加载失败', whyFailed(error))
+      showOutcome(words().Workspace_Tools.NOT_LOADED, whyFailed(error))
       return false
     }
   },
@@ -134,16 +135,16 @@ export const facilityAnalyst = {
     if (isReady())
       await trace(
         picked.map((node) => () => OFacilityAnalyst.traceUpFromNode(node, weight, flag)),
-        '没有上游',
-        '上游追踪失败',
+        words().Workspace_Tools.NO_UPSTREAM,
+        words().Workspace_Tools.UPSTREAM_FAILED,
       )
   },
   traceDown: async (weight = 'length', flag = true) => {
     if (isReady())
       await trace(
         picked.map((node) => () => OFacilityAnalyst.traceDownFromNode(node, weight, flag)),
-        '没有下游',
-        '下游追踪失败',
+        words().Workspace_Tools.NO_DOWNSTREAM,
+        words().Workspace_Tools.DOWNSTREAM_FAILED,
       )
   },
   /** The way from each picked node to the next. */
@@ -153,8 +154,8 @@ export const facilityAnalyst = {
         picked
           .slice(1)
           .map((node, place) => () => OFacilityAnalyst.findPathFromNodes(picked[place], node, weight, flag)),
-        '两点间不连通',
-        '连通分析失败',
+        words().Workspace_Tools.NOT_CONNECTED,
+        words().Workspace_Tools.CONNECTIVITY_FAILED,
       )
   },
   async clear(): Promise<void> {

@@ -1,5 +1,6 @@
 import { type Dataset, GeoStyle, heldStyle } from '@/bridge/EngineBridge'
 import { Const } from '@/constants/Const'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { type DatasetRow, shownBy } from '../datasources'
 import type { AnalystSettingProps } from './AnalystSetting'
@@ -12,19 +13,20 @@ export async function loadModel(
   kind: string,
   row: DatasetRow,
 ): Promise<void> {
+  const { Workspace_Tools } = words()
   setLoading(true)
   try {
     const dataset = row.dataset as Dataset
     const network = await dataset.toDatasetVector()
     const nodes = await network?.getChildDataset()
-    if (!network || !nodes) return Toast.show('加载数据失败')
+    if (!network || !nodes) return Toast.show(Workspace_Tools.DATA_NOT_LOADED)
     const layersOf = await shownBy(map)
     const edges = layersOf(row)[0]?.layer ?? (await map.addLayer(dataset, true))
     const isFacility = kind === Const.NETWORK_TRACKING || kind === Const.NETWORK_FACILITY
     if (!isFacility) {
       await edges?.setSelectable(false)
       const isLoaded = await transportationAnalyst.loadModel(mapView, mapControl, network, kind, setLoading)
-      return Toast.show(isLoaded ? '加载数据成功' : '加载数据失败')
+      return Toast.show(isLoaded ? Workspace_Tools.DATA_LOADED : Workspace_Tools.DATA_NOT_LOADED)
     }
     const nodesRow = { ...row, name: (await nodes.getName()) ?? '', dataset: nodes, network: dataset }
     const shown = layersOf(nodesRow)[0]?.layer ?? (await map.addLayer(nodes, true))
@@ -34,7 +36,7 @@ export async function loadModel(
     await (await shown?.getAdditionalSetting())?.setStyle(await heldStyle(look))
     const isLoaded =
       edges && shown && (await facilityAnalyst.loadModel(mapControl, edges, shown, network, setLoading))
-    Toast.show(isLoaded ? '加载数据成功' : '加载数据失败')
+    Toast.show(isLoaded ? Workspace_Tools.DATA_LOADED : Workspace_Tools.DATA_NOT_LOADED)
   } finally {
     setLoading(false)
     await map.refresh()

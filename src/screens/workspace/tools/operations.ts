@@ -2,13 +2,15 @@ import { getThemeAssets, getToolAssets, type Picture } from '@/assets'
 import { Action, DatasetType } from '@/bridge/EngineBridge'
 import type { Category, Operation, Press } from '@/components/Dataset/PopBtnSectionList'
 import { Const } from '@/constants/Const'
+import { words } from '@/language'
 
 /** A category that says what it is for: the kind of layer that it edits, or a kind of analysis. */
 export interface TypedCategory extends Category {
   type?: number | string
 }
 
-const titles = {
+/** By these keys owners know the operations, whatever the user's language. */
+const operations = {
   SUBMIT: '提交',
   ATTRIBUTE: '属性',
   DELETE: '删除',
@@ -39,7 +41,63 @@ const titles = {
   TRACE_UP: '上游追踪',
   TRACE_DOWN: '下游追踪',
 } as const
-export type OperationKey = keyof typeof titles
+export type OperationKey = keyof typeof operations
+
+const categories = {
+  EDIT_POINTS: '点编辑',
+  EDIT_LINES: '线编辑',
+  EDIT_REGIONS: '面编辑',
+  BUFFER: '缓冲区分析',
+  OVERLAY: '叠加分析',
+  NETWORK: '网络分析',
+  MEASURE: '量算',
+} as const
+const keys = { ...operations, ...categories }
+type Named = keyof typeof keys
+
+/** What users read on them. */
+function titlesOf(): Record<Named, string> {
+  const { Analyst_Modules, Workspace_Tools, Map_Main_Menu, Map_Label, Analyst_Labels, Profile, Prompt } =
+    words()
+  return {
+    SUBMIT: Map_Main_Menu.COLLECTION_SUBMIT,
+    ATTRIBUTE: Map_Label.ATTRIBUTE,
+    DELETE: Prompt.DELETE,
+    UNDO: Map_Main_Menu.COLLECTION_UNDO,
+    REDO: Workspace_Tools.REDO,
+    MOVE: Map_Main_Menu.MOVE,
+    EDIT_NODE: Map_Main_Menu.EDIT_NODES,
+    DELETE_NODE: Map_Main_Menu.EDIT_DELETE_NODES,
+    ADD_NODE: Map_Main_Menu.EDIT_ADD_NODES,
+    ERASE_REGION: Workspace_Tools.ERASE_REGION,
+    SPLIT_REGION: Workspace_Tools.SPLIT_REGION,
+    MERGE: Workspace_Tools.MERGE_REGIONS,
+    DRAWREGION_ERASE_REGION: Map_Main_Menu.FREE_DRAW_ERASE,
+    DRAWREGION_HOLLOW_REGION: Map_Main_Menu.EDIT_DRAW_HOLLOW,
+    FILL_HOLLOW_REGION: Map_Main_Menu.EDIT_FILL_HOLLOW,
+    PATCH_HOLLOW_REGION: Workspace_Tools.PATCH_HOLLOW,
+    SETTING: Profile.SETTINGS,
+    ANALYSIS: Analyst_Labels.ANALYST,
+    CLEAR: Analyst_Labels.CLEAR,
+    ROUTANALYSIS: Map_Main_Menu.TOOLS_PATH_ANALYSIS,
+    CONNETCTED: Workspace_Tools.CONNECTIVITY,
+    TRAVEL: Workspace_Tools.DELIVERY,
+    TRACK: Workspace_Tools.TRACING,
+    DISTANCECALCULATE: Map_Main_Menu.TOOLS_DISTANCE_MEASUREMENT,
+    ACREAGECALCULATE: Map_Main_Menu.TOOLS_AREA_MEASUREMENT,
+    CENTER: Workspace_Tools.ADD_CENTER,
+    TARGET: Workspace_Tools.ADD_DESTINATION,
+    TRACE_UP: Workspace_Tools.TRACE_UP,
+    TRACE_DOWN: Workspace_Tools.TRACE_DOWN,
+    EDIT_POINTS: Workspace_Tools.EDIT_POINTS,
+    EDIT_LINES: Workspace_Tools.EDIT_LINES,
+    EDIT_REGIONS: Workspace_Tools.EDIT_REGIONS,
+    BUFFER: Analyst_Modules.BUFFER_ANALYST_SINGLE,
+    OVERLAY: Analyst_Modules.OVERLAY_ANALYSIS,
+    NETWORK: Workspace_Tools.NETWORK_ANALYSIS,
+    MEASURE: Workspace_Tools.MEASURE,
+  }
+}
 
 /** Done at once: the button doesn't stay pressed. */
 const flashes: readonly string[] = [
@@ -69,13 +127,13 @@ const nodes: OperationKey[] = ['MOVE', 'DELETE', 'UNDO', 'REDO', 'EDIT_NODE', 'D
 const holes: OperationKey[] = ['DRAWREGION_ERASE_REGION', 'DRAWREGION_HOLLOW_REGION', 'FILL_HOLLOW_REGION']
 const buffer: OperationKey[] = ['SETTING', 'ANALYSIS', 'CLEAR']
 
-/** What each kind of pop-up offers: titles, kinds, operations. */
-const offered: Record<string, [key: string, type: TypedCategory['type'], operations: OperationKey[]][]> = {
+/** What each kind of pop-up offers: names, kinds, operations. */
+const offered: Record<string, [name: Named, type: TypedCategory['type'], operations: OperationKey[]][]> = {
   [Const.DATA_EDIT]: [
-    ['点编辑', DatasetType.POINT, ['SUBMIT', 'ATTRIBUTE', 'DELETE', 'UNDO', 'MOVE']],
-    ['线编辑', DatasetType.LINE, ['SUBMIT', 'ATTRIBUTE', ...nodes]],
+    ['EDIT_POINTS', DatasetType.POINT, ['SUBMIT', 'ATTRIBUTE', 'DELETE', 'UNDO', 'MOVE']],
+    ['EDIT_LINES', DatasetType.LINE, ['SUBMIT', 'ATTRIBUTE', ...nodes]],
     [
-      '面编辑',
+      'EDIT_REGIONS',
       DatasetType.REGION,
       [
         ...(['SUBMIT', 'ATTRIBUTE', ...nodes, 'ERASE_REGION', 'SPLIT_REGION', 'MERGE'] as const),
@@ -85,16 +143,16 @@ const offered: Record<string, [key: string, type: TypedCategory['type'], operati
     ],
   ],
   [Const.ANALYST]: [
-    ['缓冲区分析', Const.BUFFER, buffer],
-    ['叠加分析', Const.OVERLAY, buffer],
-    ['网络分析', undefined, ['ROUTANALYSIS', 'CONNETCTED', 'TRAVEL', 'TRACK']],
+    ['BUFFER', Const.BUFFER, buffer],
+    ['OVERLAY', Const.OVERLAY, buffer],
+    ['NETWORK', undefined, ['ROUTANALYSIS', 'CONNETCTED', 'TRAVEL', 'TRACK']],
   ],
-  [Const.TOOLS]: [['量算', undefined, ['DISTANCECALCULATE', 'ACREAGECALCULATE', 'CLEAR']]],
+  [Const.TOOLS]: [['MEASURE', undefined, ['DISTANCECALCULATE', 'ACREAGECALCULATE', 'CLEAR']]],
   network: [
-    ['路径分析', Const.NETWORK_ROUTE, buffer],
-    ['连通分析', Const.NETWORK_FACILITY, buffer],
-    ['商旅分析', Const.NETWORK_TSP, ['SETTING', 'CENTER', 'TARGET', 'ANALYSIS', 'CLEAR']],
-    ['追踪分析', Const.NETWORK_TRACKING, ['SETTING', 'TRACE_UP', 'TRACE_DOWN', 'CLEAR']],
+    ['ROUTANALYSIS', Const.NETWORK_ROUTE, buffer],
+    ['CONNETCTED', Const.NETWORK_FACILITY, buffer],
+    ['TRAVEL', Const.NETWORK_TSP, ['SETTING', 'CENTER', 'TARGET', 'ANALYSIS', 'CLEAR']],
+    ['TRACK', Const.NETWORK_TRACKING, ['SETTING', 'TRACE_UP', 'TRACE_DOWN', 'CLEAR']],
   ],
 }
 
@@ -105,13 +163,14 @@ export function categoriesOf(
   choose: (press: Press, type: TypedCategory['type']) => unknown,
 ): TypedCategory[] {
   const images = pictures()
+  const titles = titlesOf()
   const operationOf = (key: OperationKey, type: TypedCategory['type']): Operation => ({
-    ...{ key: titles[key], title: titles[key], image: images[key], action: actionOf(key, type) },
+    ...{ key: keys[key], title: titles[key], image: images[key], action: actionOf(key, type) },
     selectMode: flashes.includes(key) ? 'flash' : undefined,
   })
-  return (offered[popType] ?? []).map(([key, type, keys]) => ({
-    ...{ key, type, action: (press: Press) => choose(press, type) },
-    operations: keys.map((each) => operationOf(each, type)),
+  return (offered[popType] ?? []).map(([name, type, offers]) => ({
+    ...{ key: keys[name], title: titles[name], type, action: (press: Press) => choose(press, type) },
+    operations: offers.map((each) => operationOf(each, type)),
   }))
 }
 

@@ -5,6 +5,7 @@ import {
   OverlayAnalystParameter,
   type Workspace,
 } from '@/bridge/EngineBridge'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 export const overlayMethods = ['clip', 'erase', 'intersect', 'identity', 'union', 'update', 'xOR'] as const
@@ -47,7 +48,7 @@ export const overlayAnalyst = {
       if (isDone) return { result: true, resultDatasetName: name, resultLayerName }
       if (prepared) await datasource.deleteDataset(name)
     }
-    Toast.show('分析失败')
+    Toast.show(words().Analyst_Prompt.ANALYSIS_FAIL)
     return undefined
   },
 }

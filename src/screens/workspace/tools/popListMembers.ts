@@ -2,6 +2,7 @@ import type { RefObject } from 'react'
 import { Action } from '@/bridge/EngineBridge'
 import type { GridListProps, Press, Toggle } from '@/components/Dataset/PopBtnSectionList'
 import { Const } from '@/constants/Const'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { bufferAnalyst } from './bufferAnalyst'
 import { openObject } from './openObject'
@@ -27,6 +28,7 @@ interface Parts {
 
 /** All that the pop-up's buttons do. Its owner may do the same without a press. */
 export function popListMembers({ props, toggle, subKey, list, makeCurrent, showNetwork }: Parts) {
+  const { Workspace_Tools, Prompt, Analyst_Prompt } = words()
   const { mapControl, map, workspace, editLayer, selection } = props
 
   /** Fingers select again, and no operation is the active one. */
@@ -36,7 +38,7 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
     props.setSelection()
   }
   function checkSelection(): boolean {
-    if (!selection?.editable) Toast.show('请选择一个可编辑对象')
+    if (!selection?.editable) Toast.show(Workspace_Tools.CHOOSE_EDITABLE)
     return selection?.editable === true
   }
   /** False when the operation was the active one. */
@@ -55,7 +57,7 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
     Object.keys(drawings).map((name) => [name, draw(name as Drawing)]),
   ) as Record<Drawing, ReturnType<typeof draw>>
 
-  const toDoAction = () => Toast.show('功能待完善')
+  const toDoAction = () => Toast.show(Workspace_Tools.NOT_FINISHED)
   const measure =
     (begin?: () => void) =>
     async (press: Partial<Press> = {}): Promise<void> => {
@@ -65,21 +67,21 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
     }
 
   async function attribute(): Promise<void> {
-    if (selection?.layerId !== editLayer.id) return Toast.show('请选择可编辑图层中的对象')
+    if (selection?.layerId !== editLayer.id) return Toast.show(Workspace_Tools.CHOOSE_IN_EDITED_LAYER)
     await openObject(editLayer.layer, selection?.id)
   }
   async function _bufferAnalyst(): Promise<void> {
     const { bufferSetting } = props
-    if (!bufferSetting?.selectedLayer?.id) return Toast.show('请设置缓冲区分析')
-    if (!selection?.layer?._OVLayerId) return Toast.show('请选择分析对象')
+    if (!bufferSetting?.selectedLayer?.id) return Toast.show(Workspace_Tools.SET_BUFFER)
+    if (!selection?.layer?._OVLayerId) return Toast.show(Workspace_Tools.CHOOSE_OBJECT)
     if (selection.layer._OVLayerId !== bufferSetting.selectedLayer.id)
-      return Toast.show('请选择设置的图层进行分析')
+      return Toast.show(Workspace_Tools.CHOOSE_IN_SET_LAYER)
     await bufferAnalyst.analyst({ layer: selection.layer, map, bufferSetting })
   }
   async function _overlayAnalyst(): Promise<void> {
     const { datasetVector, targetDatasetVector, method } = props.overlaySetting ?? {}
     if (!datasetVector?._OVDatasetVectorId || !targetDatasetVector?._OVDatasetVectorId || !method)
-      return Toast.show('请设置叠加分析')
+      return Toast.show(Workspace_Tools.SET_OVERLAY)
     props.setLoading(true)
     try {
       const request = { workspace, method, dataset: datasetVector, targetDataset: targetDatasetVector }
@@ -90,7 +92,7 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
       if (dataset) await map.addLayer(dataset, result)
       await map.refresh()
       props.setOverlaySetting?.({ resultDataset })
-      Toast.show('分析成功')
+      Toast.show(Analyst_Prompt.ANALYSIS_SUCCESS)
       await select()
     } finally {
       props.setLoading(false)
@@ -113,7 +115,7 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
     async submit() {
       toggle.current(true)
       // What couldn't be stored stays on the map, to be tried again. False: there was nothing.
-      if ((await mapControl.submit()) === undefined) return Toast.show('保存失败')
+      if ((await mapControl.submit()) === undefined) return Toast.show(Prompt.SAVE_FAILED)
       await select()
     },
     delete: () => props.showRemoveObjectDialog?.(),

@@ -9,6 +9,7 @@ import {
   TransportationAnalystSetting,
 } from '@/bridge/EngineBridge'
 import { Const } from '@/constants/Const'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { getGeoLineStyle, getGeoStyle, type Progress } from './networkStyles'
 
@@ -32,18 +33,18 @@ let adds: 'center' | 'dist' | '' = ''
 let isShown = false
 
 function isReady(): boolean {
-  if (!model) Toast.show('请加载分析图层')
+  if (!model) Toast.show(words().Workspace_Tools.LOAD_NETWORK_FIRST)
   return model !== undefined
 }
 
 async function add(at: Place): Promise<void> {
   if (!isReady() || !model || isShown) return
-  if (model.kind === Const.NETWORK_TSP && !adds) return Toast.show('请选择添加目标类型')
+  if (model.kind === Const.NETWORK_TSP && !adds) return Toast.show(words().Workspace_Tools.CHOOSE_TARGET_KIND)
   const map = await model.mapControl.getMap()
   const pressed = await new Point().createObj(at.x, at.y)
   const place = pressed && (await map?.pixelToMap(pressed))
   const shape = place && (await new GeoPoint().createObj(place.x, place.y))
-  if (!place || !shape) return Toast.show('添加目标错误')
+  if (!place || !shape) return Toast.show(words().Workspace_Tools.TARGET_NOT_ADDED)
   const isCenter = model.kind === Const.NETWORK_TSP && adds === 'center'
   ;(isCenter ? centers : stops).push(place)
   await shape.setStyle(await (isCenter ? getGeoStyle(15, 15, 0, 0, 255) : getGeoStyle(15, 15, 255, 0, 0)))
@@ -58,7 +59,7 @@ interface Found {
 async function find(ask: (parameter: Parameter) => Promise<Found | undefined>): Promise<void> {
   if (!model) return
   const { progress } = model
-  progress(true, '分析中')
+  progress(true, words().Analyst_Prompt.ANALYSING)
   try {
     const parameter = await new TransportationAnalystParameter().createObj()
     await parameter?.setWeightName('length')
@@ -66,7 +67,7 @@ async function find(ask: (parameter: Parameter) => Promise<Found | undefined>): 
     await parameter?.setRoutesReturn(true)
     const found = parameter && (await ask(parameter))
     // What was picked stays where it is: another point may lead there.
-    if (!found?.routes?.length) return Toast.show('分析路径失败')
+    if (!found?.routes?.length) return Toast.show(words().Workspace_Tools.NO_ROUTE)
     await transportationAnalyst.display(found)
   } finally {
     progress(false)
@@ -84,7 +85,7 @@ export const transportationAnalyst = {
     progress: Progress = () => {},
   ): Promise<boolean | undefined> {
     if (!kind) {
-      Toast.show('请设置加载类型')
+      Toast.show(words().Workspace_Tools.SET_NETWORK_KIND)
       return undefined
     }
     if (kind !== Const.NETWORK_ROUTE && kind !== Const.NETWORK_TSP) return false
@@ -101,11 +102,11 @@ export const transportationAnalyst = {
   },
   setCenter() {
     adds = 'center'
-    Toast.show('请添加配送中心')
+    Toast.show(words().Workspace_Tools.PLACE_CENTER)
   },
   setDist() {
     adds = 'dist'
-    Toast.show('请添加配送目的地')
+    Toast.show(words().Workspace_Tools.PLACE_DELIVERY)
   },
   addNode: (place: Place) => void stops.push(place),
   getNodes: (): readonly Place[] => stops,
@@ -126,14 +127,14 @@ export const transportationAnalyst = {
   getGeoLineStyle,
   async findPath(): Promise<void> {
     if (!isReady()) return
-    if (stops.length === 0) return Toast.show('请添加目的地')
+    if (stops.length === 0) return Toast.show(words().Workspace_Tools.PLACE_DESTINATION)
     await find(async (parameter) => model?.analyst.findPath(parameter, false))
   },
   /** From each centre one way; every stop is visited once. */
   async findMTSPPath(): Promise<void> {
     if (!isReady()) return
-    if (centers.length === 0) return Toast.show('请添加配送中心')
-    if (stops.length === 0) return Toast.show('请添加目的地')
+    if (centers.length === 0) return Toast.show(words().Workspace_Tools.PLACE_CENTER)
+    if (stops.length === 0) return Toast.show(words().Workspace_Tools.PLACE_DESTINATION)
     await find(async (parameter) => model?.analyst.findMTSPPathByPoint2Ds(parameter, centers, false))
   },
   async clear(): Promise<void> {

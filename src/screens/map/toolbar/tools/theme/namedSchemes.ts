@@ -1,6 +1,6 @@
 import { getPublicAssets } from '@/assets'
 import { ColorGradientType, colorSchemes } from '@/bridge/EngineBridge'
-import { words } from '@/language'
+import { filled, words } from '@/language'
 import type { ToolbarRow } from '../../list/section'
 
 export type SchemeFamily = keyof typeof colorSchemes
@@ -30,19 +30,27 @@ export const byHand = () => ({
   colorScheme: getPublicAssets().theme.aggregationColorScheme.BA_Rainbow,
 })
 
-const inks: Record<string, string> = {
-  ...{ BLACK: '黑', WHITE: '白', RED: '红', GREEN: '绿', BLUE: '蓝', YELLOW: '黄', PINK: '粉', CYAN: '青' },
-  ...{ ORANGE: '橙', VIOLET: '紫' },
-}
-const others: Record<string, string> = { RAINBOW: '彩虹色', SPECTRUM: '光谱渐变', TERRAIN: '地形渐变' }
+const inks = ['BLACK', 'BLUE', 'CYAN', 'GREEN', 'PINK', 'RED', 'WHITE', 'YELLOW'] as const
 
 /** Ramps suit every kind of theme. Most are called by their ends. */
-export const colorRamps = () =>
-  Object.keys(ColorGradientType)
+export function colorRamps() {
+  const { Analyst_Params } = words()
+  const others: Record<string, string> = {
+    GREENORANGEVIOLET: Analyst_Params.GREEN_ORANGE_PURPLE_GRADIENT,
+    RAINBOW: Analyst_Params.RAINBOW_COLOR,
+    SPECTRUM: Analyst_Params.SPECTRAL_GRADIENT,
+    TERRAIN: Analyst_Params.TERRAIN_GRADIENT,
+  }
+  const ink = (isEnd: (name: string) => boolean) => Analyst_Params[inks.find(isEnd) ?? 'BLACK']
+  return Object.keys(ColorGradientType)
     .sort()
     .map((key) => ({
       key,
       title:
         others[key] ??
-        `${key.replaceAll(new RegExp(Object.keys(inks).join('|'), 'g'), (ink) => inks[ink]!)}渐变色`,
+        filled(Analyst_Params.GRADIENT_BETWEEN, {
+          from: ink((name) => key.startsWith(name)),
+          to: ink((name) => key.endsWith(name)),
+        }),
     }))
+}
