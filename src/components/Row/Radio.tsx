@@ -153,7 +153,7 @@ const styles = StyleSheet.create({
   wide: { flex: 1 },
   held: { opacity: 0.6 },
   icon: { width: 28, height: 28 },
-  title: { flexShrink: 1, color: look.ink },
+  title: { flexShrink: 1, color: look.ink, textAlign: 'left' },
   place: { flex: 1, minWidth: 60 },
   field: {
     width: '100%',

@@ -76,14 +76,16 @@ export type RowProps =
 
 /** A setting: its title, and what changes it. */
 export function Row(props: RowProps) {
+  // Long words need the whole width to stand side by side.
+  const isBelow = props.type === 'radio_group' && (props.radioColumn ?? 0) > 1
   return (
-    <View style={[styles.row, props.style]}>
+    <View style={[styles.row, isBelow && styles.stacked, props.style]}>
       {Boolean(props.title) && (
         <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, props.titleStyle]}>
           {props.title}
         </Text>
       )}
-      <View style={styles.right}>{props.renderRightView?.() ?? <Right {...props} />}</View>
+      <View style={!isBelow && styles.right}>{props.renderRightView?.() ?? <Right {...props} />}</View>
     </View>
   )
 }
@@ -181,6 +183,7 @@ function Field(props: RowProps & { type?: 'input' | 'input_wrap' }) {
 
 const styles = StyleSheet.create({
   row: { minHeight: 52, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  stacked: { flexDirection: 'column', alignItems: 'stretch' },
   // One below the other, the fields of most rows begin at one line.
   title: { minWidth: '30%', maxWidth: '45%', color: look.ink, textAlign: 'left' },
   right: { flex: 1, minWidth: 0 },

@@ -18,7 +18,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   FIELD_TO_PAUSE: 'تعذر الإيقاف المؤقت',
   WX_NOT_INSTALLED: 'تطبيق وي تشات غير مثبت',
   WX_SHARE_FAILED: 'تعذرت المشاركة عبر وي تشات، يرجى التحقق من تثبيت التطبيق',
-  RENAME: 'اعادة التسمية',
+  RENAME: 'إعادة التسمية',
   BATCH_DELETE: 'حذف الدفعة',
   PREPARING: 'جارٍ التحضير',
   DOWNLOAD_DATA: 'تنزيل البيانات',

@@ -152,11 +152,26 @@ export function DataManagerTab({ dSource, dSet }: DataManagerTabProps) {
   const { icon_datasource, btn_increment_merge_dataset } = getPublicAssets().navigation
   return (
     <View style={styles.bar}>
-      <BtnOne size="small" title={Profile.NEW_DATASOURCE} image={icon_datasource} onPress={dSource} />
+      <BtnOne
+        size="small"
+        title={Profile.NEW_DATASOURCE}
+        image={icon_datasource}
+        onPress={dSource}
+        style={styles.button}
+      />
       <ListSeparator mode="vertical" />
-      <BtnOne size="small" title={Profile.NEW_DATASET} image={btn_increment_merge_dataset} onPress={dSet} />
+      <BtnOne
+        size="small"
+        title={Profile.NEW_DATASET}
+        image={btn_increment_merge_dataset}
+        onPress={dSet}
+        style={styles.button}
+      />
     </View>
   )
 }
 
-const styles = StyleSheet.create({ bar: { flexDirection: 'row', justifyContent: 'space-evenly' } })
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row' },
+  button: { flex: 1, paddingHorizontal: 8, paddingBottom: 4 },
+})

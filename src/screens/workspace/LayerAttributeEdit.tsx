@@ -130,7 +130,7 @@ export function LayerAttributeEdit() {
 }
 
 const styles = StyleSheet.create({
-  bar: { padding: 12, gap: 12, flexDirection: 'row', justifyContent: 'center' },
+  bar: { padding: 12, gap: 8, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   wide: { minWidth: '100%' },
   row: { minHeight: 48, flexDirection: 'row', borderBottomWidth: 1, borderColor: look.line },
   chosen: { backgroundColor: look.held },

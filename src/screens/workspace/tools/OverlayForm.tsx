@@ -23,6 +23,8 @@ const methods = [
   ['update', 'UPDATE'],
   ['xOR', 'XOR'],
 ] as const satisfies [OverlayMethod, string][]
+/** Such a word leaves room for one more beside it on a phone. */
+const longWord = /\p{L}{8}/u
 /** These need regions on both sides. */
 const forRegions: readonly OverlayMethod[] = ['union', 'update', 'xOR']
 
@@ -76,6 +78,9 @@ export function OverlayForm({ overlaySetting = {}, setOverlaySetting, close, ask
         choose={(row) => void choose(row)}
       />
     )
+  const offered = methods
+    .filter(([name]) => type === DatasetType.REGION || !forRegions.includes(name))
+    .map(([value, name]) => ({ value, title: Analyst_Methods[name] }))
   return (
     <SettingFrame title={Workspace_Tools.CHOOSE_LAYER} confirm={confirm} cancel={close}>
       <Row
@@ -101,10 +106,8 @@ export function OverlayForm({ overlaySetting = {}, setOverlaySetting, close, ask
       <Row
         type="radio_group"
         title={Workspace_Tools.OVERLAY_METHOD}
-        radioColumn={3}
-        radioArr={methods
-          .filter(([name]) => type === DatasetType.REGION || !forRegions.includes(name))
-          .map(([value, name]) => ({ value, title: Analyst_Methods[name] }))}
+        radioColumn={offered.some(({ title }) => longWord.test(title)) ? 2 : 3}
+        radioArr={offered}
         defaultValue={method}
         getValue={({ value }) => setMethod(value as OverlayMethod)}
       />
