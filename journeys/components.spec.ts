@@ -267,7 +267,7 @@ test('what pages of the user’s data are made of serves others, too', async ({ 
     .getByRole('textbox', { name: 'Please enter the Service Address' })
     .fill(`${process.env.QUORVI_MAPS}/wmts`)
   await tap('Confirm')
-  await says('Please selectDatasource type')
+  await says('Please select: Datasource type')
   await page.getByRole('radio', { name: 'OGC' }).tap()
   await tap('Confirm')
   await page.getByRole('radio', { name: 'parks' }).tap()

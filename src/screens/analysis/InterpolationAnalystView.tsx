@@ -7,6 +7,7 @@ import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { pleaseSelect } from '../projection/askToSelect'
 import { FormSection } from '../projection/FormFrame'
 import { ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
@@ -106,7 +107,7 @@ export function InterpolationAnalystView() {
   function missing(): string | undefined {
     const datasets = form.missing()
     if (datasets) return datasets
-    if (!field) return `${texts.REGISTRATION_PLEASE_SELECT}: ${texts.INTERPOLATION_FIELD}`
+    if (!field) return pleaseSelect(texts.INTERPOLATION_FIELD)
     if (!(resolution > 0)) return Prompt.PLEASE_ENTER + texts.RESOLUTION
     if (!(bounds.left < bounds.right && bounds.bottom < bounds.top))
       return Prompt.PLEASE_ENTER + texts.INTERPOLATION_BOUNDS

@@ -8,7 +8,7 @@ import type { BaseMap } from '@/constants/ConstOnline'
 import { words } from '@/language'
 import { network } from '@/platform/network'
 import { formStyles } from '@/screens/accounts/formStyles'
-import { askToSelect } from '@/screens/projection/askToSelect'
+import { pleaseSelect } from '@/screens/projection/askToSelect'
 import { accountBaseMaps, setBaseMap, store } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -53,8 +53,8 @@ export function LoadServer() {
     Keyboard.dismiss()
     forget()
     if (!server.trim()) return Toast.show(Prompt.ENTER_SERVICE_ADDRESS)
-    if (!engineType) return askToSelect(Profile.DATASOURCE_TYPE)
-    if (engineType === EngineType.OGC && !driver) return askToSelect(Profile.SERVICE_TYPE)
+    if (!engineType) return Toast.show(pleaseSelect(Profile.DATASOURCE_TYPE))
+    if (engineType === EngineType.OGC && !driver) return Toast.show(pleaseSelect(Profile.SERVICE_TYPE))
     const question = lastQuestion.current
     GLOBAL.Loading?.setLoading(true, Prompt.LOADING)
     const info = await OMap.getDatasourceInfo(connection(engineType))
