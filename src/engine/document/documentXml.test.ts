@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { webMercator } from '../geometry/crs'
 import { documentFromXml, documentToXml, layerFromXml, layerToXml } from './documentXml'
+import { changeLayer } from './layerTree'
+import { sameParts } from './sameParts'
 import type { Style } from './style'
 import type { MapDocument } from './types'
 
@@ -137,7 +139,6 @@ test.each([
   ['a document type', text.replace('<map', '<!DOCTYPE map [<!ENTITY x "y">]>\n<map')],
   ['another version', text.replace('<map version="1"', '<map version="2"')],
   ['an unknown kind of layer', text.replace('<tiles ', '<cloud ')],
-  ['an unknown setting', text.replace('antialias=', 'fog="true" antialias=')],
   ['a layer without a dataset', text.replace('dataset="Roads"', '')],
   ['a scale that is no number', text.replace('scale="2500"', 'scale="wide"')],
   ['a colour with a script in it', text.replace('#1E477C', 'url(x)')],
@@ -145,6 +146,23 @@ test.each([
 ])('refuses %s', (_, changed) => {
   expect(changed).not.toBe(text)
   expect(() => documentFromXml(changed, account)).toThrow()
+})
+
+test('what a later application has added stays in the file, also when the map is changed or a tool cancelled here', () => {
+  const look = '<glow color="#FFFFFF"><step at="1"/></glow>'
+  const later = text
+    .replace('antialias=', 'fog="a &amp; b" antialias=')
+    .replace(/(<vector [^>]*>)/, `$1${look}`)
+    .replace('<line ', '<line dashes="2 1" ')
+  const read = documentFromXml(later, account)
+  expect(read).toMatchObject(full)
+  const changed = changeLayer(read, 'Works/Roads@Field', (layer) => ({ ...layer, caption: 'Ways' }))
+  for (const document of [changed, sameParts(structuredClone(read), changed)]) {
+    const written = documentToXml(document, account)
+    expect(written).toContain('fog="a &#38; b"')
+    expect(written).toContain('dashes="2 1"')
+    expect(written.replace(/\s*\n\s*/g, '')).toContain(look)
+  }
 })
 
 test("a setting that older files don't have is what it is in a new map; one that only they have is left", () => {

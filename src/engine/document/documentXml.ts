@@ -41,6 +41,10 @@ import type {
 } from './types'
 import { damaged, readXml, writeXml, type XmlElement } from './xml'
 
+/**
+ * Teams come to a new application device by device. One that doesn't know an entry of a record does without it and keeps it
+ * in the file; only what it must not do without needs another number here, which it refuses.
+ */
 const version = '1'
 
 /** File datasources are named from the account's folder on, so that the map opens in any account that has them. */

@@ -9,19 +9,32 @@ export interface Kind<T> {
 /** A kind for every property, so that a property added to a type can't be forgotten in its file. */
 export type Shape<T> = { readonly [K in keyof T]-?: Kind<T[K]> }
 
+/** What a later application has added to a record. It stays with it through every change, and goes back into the file. */
+interface Later {
+  readonly addedLater?: Pick<XmlElement, 'attributes' | 'children'>
+}
+
 export function writeRecord<T extends object>(value: T, shape: Shape<T>, name: string): XmlElement {
   const element: XmlElement = { name, attributes: {}, children: [] }
   for (const key of keys(shape)) shape[key].write(value[key], key, element)
-  return element
+  const { attributes, children = [] } = (value as Later).addedLater ?? {}
+  return {
+    name,
+    attributes: { ...element.attributes, ...attributes },
+    children: [...element.children, ...children],
+  }
 }
 
-/** Refuses what the shape doesn't know: dropping it silently would lose it at the next save. */
 export function readRecord<T extends object>(element: XmlElement, shape: Shape<T>): T {
-  const found = [...Object.keys(element.attributes), ...element.children.map((child) => child.name)]
-  const unknown = found.find((name) => !Object.hasOwn(shape, name))
-  if (unknown) throw damaged(`"${unknown}" in <${element.name}> is not known to this version`)
   const entries = keys(shape).map((key) => [key, shape[key].read(key, element)] as const)
-  return Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as T
+  const isLater = (name: string) => !Object.hasOwn(shape, name)
+  const attributes = Object.entries(element.attributes).filter(([name]) => isLater(name))
+  const children = element.children.filter(({ name }) => isLater(name))
+  const later: Later =
+    attributes.length + children.length > 0
+      ? { addedLater: { attributes: Object.fromEntries(attributes), children } }
+      : {}
+  return { ...Object.fromEntries(entries.filter(([, value]) => value !== undefined)), ...later } as T
 }
 
 function keys<T>(shape: Shape<T>): (keyof T & string)[] {
