@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { parseClause } from './condition'
+import { fieldsIn, parseClause, renameInClause } from './condition'
 
 const columns = ['OvID', 'POP', 'NAME', 'Höhe "m"', 'in']
 const parse = (text: string) =>
@@ -47,4 +47,16 @@ test.each([
   'POP IN ()',
 ])('refuses %s', (text) => {
   expect(() => parse(text)).toThrow(expect.objectContaining({ name: 'BadCondition' }))
+})
+
+test.each([
+  [
+    `pop > 10 and NAME like 'pop' and "POP"=1`,
+    `"Number ""of""" > 10 and NAME like 'pop' and "Number ""of"""=1`,
+  ],
+  ['[POP] is not null or POPULATION < pop ', '"Number ""of""" is not null or POPULATION < "Number ""of""" '],
+  ['NAME in (1, true)', 'NAME in (1, true)'],
+])('a field that is renamed is renamed in %s', (text, after) => {
+  expect(renameInClause(text, 'POP', 'Number "of"')).toBe(after)
+  expect(fieldsIn(after)).toEqual(fieldsIn(text).map((name) => (/^pop$/i.test(name) ? 'Number "of"' : name)))
 })

@@ -77,7 +77,7 @@ export function parseClause(text: string, columnOf: (name: string) => string | u
       at++
       return bound(token.value!)
     }
-    if (token?.kind === 'word' && /^(true|false)$/i.test(token.text) && !columnOf(token.text)) {
+    if (token?.kind === 'word' && truth.test(token.text) && !columnOf(token.text)) {
       at++
       return bound(token.text.toLowerCase() === 'true' ? 1 : 0)
     }
@@ -145,6 +145,32 @@ export function parseClause(text: string, columnOf: (name: string) => string | u
   return clause
 }
 
+/** The fields that a condition asks for; none where it is no condition. */
+export function fieldsIn(text: string): string[] {
+  try {
+    return parseClause(text, (name) => (truth.test(name) ? undefined : name)).columns
+  } catch {
+    return []
+  }
+}
+
+const truth = /^(true|false)$/i
+const keyword = /^(and|or|not|is|null|like|between|in|true|false)$/i
+
+/** The same clause once a field has another name. */
+export function renameInClause(text: string, from: string, to: string): string {
+  const change = (part: string, quoted?: string, _text?: string, _number?: string, word = '') => {
+    const name = quoted ? unquoted(quoted) : keyword.test(word) ? '' : word
+    if (name.toLowerCase() !== from.toLowerCase()) return part
+    return part.slice(0, -(quoted ?? word).length) + quoteName(to)
+  }
+  return text.replace(new RegExp(pattern, `g${pattern.flags}`), change)
+}
+
+/** A name without the marks around it, which are doubled where they are part of it. */
+const unquoted = (name: string) =>
+  name.startsWith('"') ? name.slice(1, -1).replaceAll('""', '"') : name.slice(1, -1)
+
 function tokensOf(text: string): Token[] {
   const tokens: Token[] = []
   const end = text.trimEnd().length
@@ -153,10 +179,8 @@ function tokensOf(text: string): Token[] {
     const found = pattern.exec(text)
     if (!found) throw new DataError('BadCondition', `This is no condition: ${text}`)
     const [, name, string, number, word, sign] = found
-    if (name !== undefined) {
-      const inner = name.slice(1, -1)
-      tokens.push({ kind: 'name', text: name.startsWith('"') ? inner.replaceAll('""', '"') : inner })
-    } else if (string !== undefined) {
+    if (name !== undefined) tokens.push({ kind: 'name', text: unquoted(name) })
+    else if (string !== undefined) {
       tokens.push({ kind: 'value', text: string, value: string.replaceAll("''", "'") })
     } else if (number !== undefined) {
       const exact = /^\d+$/.test(number) && !Number.isSafeInteger(Number(number))

@@ -2,6 +2,7 @@ import type { Feature } from '../data/types'
 import { droppedFilesOf } from '../media/DroppedFiles'
 import { fileNames } from '../media/mediaFields'
 import type { DeviceSession, MapSession, Session } from '../session'
+import { fieldNameNow } from './fieldNames'
 import type { Change } from './PendingEdit'
 import { pendingItems } from './shownEdit'
 
@@ -13,7 +14,7 @@ export async function storeChanges(session: Session, changes: readonly Change[])
   const present = await presentObjects(session, changes)
   const fields = await presentFields(session, changes)
   const written = changes.map((change): Change => {
-    if (!change.before) return withFields(change, fields.get(change.layer.ref.dataset))
+    if (!change.before) return withFields(session, change, fields.get(change.layer.ref.dataset))
     const before = present.get(keyOf(change))
     if (!before) throw new Error(`Object ${change.id} of "${change.layer.layer.caption}" is no longer there`)
     const { after, part = 'geometry' } = change
@@ -74,12 +75,14 @@ async function presentFields(
   return fields
 }
 
-/** A field may have been removed since the object was deleted or copied: the object can come without it. */
-function withFields(change: Change, fields: readonly string[] = []): Change {
-  const { after } = change
+/** A field may have got another name or gone since the object was deleted or copied: it can come without one that has gone. */
+function withFields(session: DeviceSession, change: Change, fields: readonly string[] = []): Change {
+  const { after, layer } = change
   if (!after) return change
-  const values = Object.fromEntries(Object.entries(after.values).filter(([name]) => fields.includes(name)))
-  return { ...change, after: { ...after, values } }
+  const nameOf = (name: string) => (fields.includes(name) ? name : fieldNameNow(session, layer.ref, name))
+  const values = Object.entries(after.values).map(([name, value]) => [nameOf(name), value] as const)
+  const present = Object.fromEntries(values.filter(([name]) => fields.includes(name)))
+  return { ...change, after: { ...after, values: present } }
 }
 
 let lastShown = 0

@@ -45,7 +45,7 @@ export function createObjects(
   const themes = createThemeObjects(held)
   return {
     ...createWorkspaceObjects(held, services, files),
-    ...createDatasetObjects(held, services),
+    ...createDatasetObjects(held, services, files),
     ...createGeometryObjects(held),
     ...createSettingsObjects(held),
     ...createValueObjects(held),

@@ -1,3 +1,4 @@
+import type { FileService } from '@/platform/files/files'
 import type { Remote } from '@/platform/worker/channel'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { PrjCoordSysType } from '../codes/PrjCoordSysType'
@@ -9,6 +10,7 @@ import type { CoordinateSystem } from '../geometry/types'
 import { nodesOf } from '../roads/networkNodes'
 import { type NewField, newField } from '../services/attributes'
 import { type FieldEntry, fieldEntry } from '../services/ODatasource'
+import { changeField, removeField } from '../workspace/changeField'
 import type { HeldDataset, HeldObjects } from './HeldObjects'
 import { type DatasetQuery, queryDataset } from './queryDataset'
 import { RecordWalk } from './RecordWalk'
@@ -24,7 +26,7 @@ export async function isLocked(
 }
 
 /** Datasets, their records and their coordinate systems. */
-export function createDatasetObjects(held: HeldObjects, services: Services) {
+export function createDatasetObjects(held: HeldObjects, services: Services, files: FileService) {
   const { session } = held
   const { data } = session
 
@@ -139,16 +141,12 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
       },
       /** Name, alias and whether objects need a value; a field keeps its type. */
       async changeFieldInfo(id: string, name: string, field: NewField) {
-        const dataset = own(id)
         const { caption, required } = newField(field)
-        await data.changeField(dataset, name, { name: field.name, caption, required })
-        changed(dataset)
+        await changeField(session, files, own(id), name, { name: field.name, caption, required })
         return true
       },
       async removeFieldInfo(id: string, name: string) {
-        const dataset = own(id)
-        await data.removeField(dataset, name)
-        changed(dataset)
+        await removeField(session, files, own(id), name)
         return true
       },
       /** The found objects as a feature collection, in the dataset's own numbers. */

@@ -1,4 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
+import { memoryStore as deviceStore } from '@/platform/files/memoryStore'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { StatisticMode } from '../codes/StatisticMode'
@@ -44,7 +47,7 @@ beforeEach(async () => {
   )
   session.replace(newMap('Demo'))
   session.change((map) => ({ ...map, layers: [newLayer(map, 'Site', dataset)] }))
-  attributes = createAttributeOperations(session)
+  attributes = createAttributeOperations(session, new DeviceFiles(deviceStore()) as unknown as FileService)
 })
 
 const column = (page: AttributePage, index: number) => page.data.map((row) => row[index]!.value)

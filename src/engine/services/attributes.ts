@@ -1,3 +1,4 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import type { FieldKind } from '../codes/FieldType'
 import { StatisticMode } from '../codes/StatisticMode'
 import { DataError } from '../data/DataError'
@@ -7,6 +8,7 @@ import type { VectorLayer } from '../document/types'
 import { selectionOf } from '../selection'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
+import { removeField } from '../workspace/changeField'
 import { type FieldEntry, fieldEntry } from './ODatasource'
 
 export interface AttributeCell {
@@ -47,7 +49,7 @@ const statistics: Record<number, Statistic> = {
 }
 
 /** The operations of the map service on the attributes of its layers. */
-export function createAttributeOperations(session: Session) {
+export function createAttributeOperations(session: Session, files: FileService = deviceFiles) {
   const { data } = session
 
   const layerOf = (layerPath: string): VectorLayer => {
@@ -158,9 +160,7 @@ export function createAttributeOperations(session: Session) {
 
     async removeRecordsetFieldInfo(layerPath: string, _ofSelection: boolean, name: string): Promise<boolean> {
       const ref = await datasetOf(layerPath)
-      const removed = await accepted(['BadName', 'NotFound'], () => data.removeField(ref, name))
-      if (removed) session.dataChanged(ref.path, ref.dataset)
-      return removed
+      return accepted(['BadName', 'NotFound'], () => removeField(session, files, ref, name))
     },
 
     async statistic(layerPath: string, _ofSelection: boolean, field: string, mode: number): Promise<number> {
