@@ -1,4 +1,5 @@
 import type { App } from './fixtures/app'
+import { openTable } from './fixtures/attributeTable'
 import { expect, test } from './fixtures/siteMap'
 
 const site = { module: 'MAP_THEME', wells: 50, withBaseMap: false, withHeights: true } as const
@@ -220,4 +221,30 @@ test('every other kind is made of what it suits, changed and kept', async ({ app
   await save(app, 'Start', 'Save Map', 'Saved Successfully')
   await map.reopen('Thematic Map')
   await expect.poll(() => map.drawn()).toBe(drawn.at(-1))
+})
+
+test('a label whose field is deleted is named when the map opens, and tells of another one', async ({
+  app,
+  map,
+}) => {
+  await map.make(site, 'Thematic Map')
+  for (const step of ['Create', 'Uniform Label', 'Wells', 'NAME']) await app.tap(step)
+  await app.says('Created Successfully')
+  const table = await openTable(app, 'Wells@Site')
+  await table.choose('NAME', 'Delete')
+  await app.tap('Confirm')
+  await app.says('Delete Succeed')
+  await map.return()
+  await save(app, 'Start', 'Save Map', 'Saved Successfully')
+  await map.reopen('Thematic Map')
+  await expect(app.page.getByText(/this data is missing: NAME \(Wells/)).toBeVisible()
+  const without = await map.painted()
+  await app.tap('Layer')
+  await app.tap('Menu Wells, NAME')
+  await app.tap('Set as Current Layer')
+  await map.return()
+  await change(app)
+  await open(app, 'Expression')
+  await app.tap('DEPTH')
+  await expect.poll(() => map.drawn()).not.toBe(without)
 })

@@ -205,6 +205,21 @@ test('a map whose data are gone opens with the rest and says what is missing', a
   expect(layerNames()).toEqual(['Hydrants@Survey'])
 })
 
+test('a map whose layer tells of a field that has gone, or chooses by it, opens and names it', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  const classes = { scheme: { kind: 'distinct', colors: ['#112233'] }, items: [] } as const
+  const theme = { kind: 'unique', field: 'Depth', classes } as const
+  const told = { theme, filter: 'OvID > 1 and Owner = 1', caption: 'Old wells' }
+  session.change((document) => ({
+    ...document,
+    layers: document.layers.map((layer) => (layer.kind === 'vector' ? { ...layer, ...told } : layer)),
+  }))
+  await map.saveMapName('Harbour')
+  await map.closeMap()
+  expect(await map.openMapByName('Harbour')).toBe(true)
+  expect((await map.getMapInfo()).missing).toEqual(['Depth (Old wells)', 'Owner (Old wells)'])
+})
+
 test('a map added to the open one keeps its data apart from others of the same alias', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   await map.openDatasourceWithIndex({ server: '', engineType: 228, alias: 'OSM' }, 0, false)

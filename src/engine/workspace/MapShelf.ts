@@ -30,7 +30,7 @@ export class MapShelf {
   readonly #files: FileService
   readonly #maps = new Map<string, ShelvedMap>()
   #workspace = ''
-  /** Aliases of the open map's data that could not be opened. */
+  /** Names of what the open map has to do without: data that could not be opened, and fields. */
   missing: string[] = []
   /** Name of the map that was opened last from here. */
   lastShown: string | undefined

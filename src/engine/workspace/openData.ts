@@ -4,10 +4,11 @@ import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { withOpenableMaps } from '../document/withOpenableMaps'
 import type { DeviceSession } from '../session'
+import { missingFields } from './missingFields'
 
 /**
  * Opens what a map shows. An alias that another datasource has is changed in the map that is answered. `missing`
- * are the aliases of what can't be opened. Datasources that are open already stay as they are.
+ * are the aliases of what can't be opened, and fields that open data lack. Datasources that are open already stay as they are.
  */
 export async function openData(
   session: DeviceSession,
@@ -39,5 +40,5 @@ export async function openData(
         missing.push(link.alias)
       })
   }
-  return { document, missing }
+  return { document, missing: [...missing, ...(await missingFields(session, document))] }
 }

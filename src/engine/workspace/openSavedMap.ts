@@ -13,7 +13,7 @@ async function understood({ crs, view }: MapDocument): Promise<CoordinateSystem>
   return found ? { ...crs, ...mapSystem(found) } : crs
 }
 
-/** Shows a map that was read from a file. Answers the aliases of the data that it has to do without. */
+/** Shows a map that was read from a file. Answers the names of the data that it has to do without. */
 export async function openSavedMap(session: Session, read: MapDocument, path: string): Promise<string[]> {
   // The map that goes makes room for other data under the same alias.
   for (const { alias } of session.document?.datasources ?? []) {
