@@ -300,6 +300,7 @@ const workspacePages = {
     const wells = await session.data.features({ path: `${folder}/Field.pqb`, dataset: 'Wells' }, [1, 2, 3])
     return wells.map(({ values }) => values)
   },
+  lockWells: async (isLocked: boolean) => (await objectsOf()).dataset?.setReadOnly(isLocked),
   /** The kinds of themes on the map. */
   async themes() {
     const { document: map } = await engine()

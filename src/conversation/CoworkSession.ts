@@ -4,6 +4,7 @@ import { createQueue } from '@/platform/queue'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { setCoworkNewMessage, store } from '@/store'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { onlineUser } from './currentUser'
 import { DrawnObjects } from './DrawnObjects'
 import type { GeometryNews, News } from './GeometryNews'
@@ -208,7 +209,6 @@ const updateObject: Work = ({ layerPath, id, geoUserID, geometry }) =>
   OMap.updateUserGeometry(layerPath, id, geoUserID, geometry)
 
 const ignore = () => {}
-const failed = (error: unknown) => void console.warn(`What a member drew can't be taken: ${error}`)
 
 /** What could not be done stays in the list, to be tried again. */
 function apply(messageID: number, warn: boolean, work: Work, reason: string): Promise<boolean> {
@@ -219,11 +219,15 @@ function apply(messageID: number, warn: boolean, work: Work, reason: string): Pr
       if (warn) Toast.show(words().Application.COWORK_OVERTAKEN)
       return false
     }
-    const isDone = await work(news.message).catch(failed)
+    let why = ''
+    const isDone = await work(news.message).catch((error: unknown) => {
+      console.warn(`What a member drew can't be taken: ${error}`)
+      why = whyFailed(error)
+    })
     if (isDone) {
       CoworkSession.consumeMessage(messageID)
       CoworkSession.show(news)
-    } else if (warn) Toast.show(isDone === undefined ? words().Application.COWORK_NOT_TAKEN : reason)
+    } else if (warn) showOutcome(isDone === undefined ? words().Application.COWORK_NOT_TAKEN : reason, why)
     return isDone ?? false
   })
 }

@@ -110,5 +110,6 @@ export const unplacedPlan = () => `${unplaced()}, \u2068${words().Analyst_Module
 export const usualReasons = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,
   NoRoom: words().Application.DEVICE_FULL,
+  ReadOnly: words().Application.DATA_LOCKED,
   Unplaced: unplaced(),
 })

@@ -8,7 +8,7 @@ import { allLayers, type PlacedLayer, withoutLayers } from '../document/layerTre
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, drawnObjects, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
-import { type EditLayer, editLayer, fromEarth, refuseElsewhere, toEarth } from '../edit/EditLayer'
+import { type EditLayer, editLayer, fromEarth, refuseNew, toEarth } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
 import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
@@ -143,7 +143,7 @@ export class Collector {
     this.#leave()
     if (!this.#layer) throw new Error('Nobody said where the collected objects go')
     const layer = await editLayer(this.#session, this.#layer)
-    refuseElsewhere(this.#session, layer)
+    refuseNew(this.#session, layer)
     const head: JournalHead = { ...choice, ...layer.ref, alias: layer.layer.alias, begun: Date.now() }
     if (!layer.earthSystem()) head.isUnplaced = true
     const file = `${this.#folder}/${uniqueName(`${head.begun}.track`)}`
@@ -155,7 +155,7 @@ export class Collector {
     const current = this.#current
     if (!current || current.layer.path === this.#layer) return
     const layer = await editLayer(this.#session, this.#layer)
-    refuseElsewhere(this.#session, layer)
+    refuseNew(this.#session, layer)
     current.layer = layer
     const { values, isLent } = this.#given
     await current.journal.goOnWith({ ...layer.ref, alias: layer.layer.alias, values, isLent })
@@ -353,7 +353,7 @@ export class Collector {
     this.#given = { purpose, values, isLent }
     this.#values = {}
     const layer = await editLayer(this.#session, placed.path)
-    refuseElsewhere(this.#session, layer)
+    refuseNew(this.#session, layer)
     const way = head.isUnplaced ? layer.fromData : fromEarth(layer)
     const steps = track.steps.map((step) => movedStep(step, way))
     const current = this.#begin(modes[head.mode], layer, new Journal(files, id, head, steps))

@@ -176,7 +176,7 @@ export class DataFile {
     const { name, kind, description, crs } = table
     const bounds = this.reach(table)
     const info: Omit<DatasetInfo, 'count'> = { name, type: kind, description, crs, bounds }
-    if (this.locked.has(name.toLowerCase())) info.readOnly = true
+    if (this.readOnly || table.isView || this.locked.has(name.toLowerCase())) info.readOnly = true
     if (table.shape === 'MULTIPOINT') info.multiPoint = true
     if (isRaster(table)) return { ...info, count: 0, raster: this.raster(table).size }
     return { ...info, count: this.count(table) }

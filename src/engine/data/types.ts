@@ -56,7 +56,7 @@ export interface DatasetInfo {
   /** null while the dataset is empty. */
   bounds: Bounds | null
   count: number
-  /** Somebody has locked it. */
+  /** Nobody can write into it now: it is locked, or open for reading alone, or only shows what other tables hold. */
   readOnly?: true
   /** One object of a point dataset can have several positions. */
   multiPoint?: boolean

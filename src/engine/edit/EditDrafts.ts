@@ -15,7 +15,7 @@ import { type DatasetPlace, shownLayer } from '../workspace/shownLayer'
 import { type DrawnKind, type DrawnStep, movedStep } from './drawing'
 import { drawingLayer } from './drawingLayer'
 import type { DrawTool } from './drawTool'
-import { editLayer, fromEarth } from './EditLayer'
+import { editLayer, fromEarth, refuseLocked } from './EditLayer'
 import type { Editor } from './Editor'
 import { isStored } from './isStored'
 import type { Change } from './PendingEdit'
@@ -228,6 +228,7 @@ export class EditDrafts {
 
   async #changeOf({ id, after, ...place }: DraftObject): Promise<Change> {
     const layer = await editLayer(this.#session, (await shownLayer(this.#session, place)).path)
+    refuseLocked(layer)
     if (id === undefined) {
       const newId = this.#editor.pending.newId()
       return { layer, id: newId, before: null, after: { ...after!, id: newId } }

@@ -15,6 +15,8 @@ export interface EditLayer extends PlacedLayer {
   layer: VectorLayer
   ref: DatasetRef
   crs: CoordinateSystem
+  /** Nothing can be written there. */
+  isLocked: boolean
   /** Between the edges of the world, also from where the map shows it anew beyond them. */
   toData(position: Position): Position
   fromData(position: Position): Position
@@ -33,7 +35,7 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
   if (layer.kind !== 'vector') throw new Error(`"${path}" holds no objects that can be touched`)
   if (!session.path(layer.alias)) await session.openDatasource(layer.alias)
   const ref = { path: session.path(layer.alias)!, dataset: layer.dataset }
-  const { crs } = await session.data.dataset(ref)
+  const { crs, readOnly: isLocked = false } = await session.data.dataset(ref)
   let known: { map: CoordinateSystem; there: Way; back: Way; world: number } | undefined
   /** The map may be given another system while its objects are being edited. */
   const ways = () => {
@@ -53,6 +55,7 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
     layer,
     ref,
     crs,
+    isLocked,
     toData,
     fromData: (position) => ways().back?.(position) ?? position,
     earthSystem() {
@@ -73,8 +76,17 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
 export const fromEarth = (layer: EditLayer): Way => transformer(wgs84, layer.earthSystem() ?? unknownSystem)
 export const toEarth = (layer: EditLayer): Way => transformer(layer.earthSystem() ?? unknownSystem, wgs84)
 
-/** What is drawn on a plan that lies nowhere on the earth has no place in data that do. */
-export function refuseElsewhere({ document }: MapSession, { crs, layer }: EditLayer): void {
+export function refuseLocked({ layer, isLocked }: EditLayer): void {
+  if (isLocked) throw new DataError('ReadOnly', `"${layer.caption}" is locked`)
+}
+
+/**
+ * Says before anybody draws, or walks for hours, that a layer takes nothing new. What is drawn on a plan that lies nowhere
+ * on the earth has no place in data that do.
+ */
+export function refuseNew({ document }: MapSession, into: EditLayer): void {
+  refuseLocked(into)
+  const { crs, layer } = into
   if (document && isLocalPlane(layerSystem(document)) && isOnEarth(crs))
     throw new DataError(
       'Unplaced',

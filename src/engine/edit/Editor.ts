@@ -16,7 +16,7 @@ import { drawnGeometry } from './drawing'
 import { drawingLayer } from './drawingLayer'
 import type { DrawTool } from './drawTool'
 import type { EditDrafts } from './EditDrafts'
-import { type EditLayer, editLayer, refuseElsewhere } from './EditLayer'
+import { type EditLayer, editLayer, refuseNew } from './EditLayer'
 import { Highlight } from './Highlight'
 import { inOnePiece } from './inOnePiece'
 import { editedLook } from './looks'
@@ -398,7 +398,7 @@ export class Editor {
     try {
       const path = (await make?.()) ?? drawingLayer(this.session, target, geometry.type).path
       const layer = await editLayer(this.session, path)
-      refuseElsewhere(this.session, layer)
+      refuseNew(this.session, layer)
       const id = this.pending.newId()
       const after = { id, geometry: layer.fromMap(geometry), ...(style && { style }), values }
       this.pending.add([{ layer, id, before: null, after }])

@@ -16,13 +16,12 @@ import { type DatasetQuery, queryDataset } from './queryDataset'
 import { RecordWalk } from './RecordWalk'
 import type { Services } from './Services'
 
-/** Whether nobody may write into a dataset, be it for itself or with its whole datasource. */
+/** Whether nobody may write into a dataset; the nodes of a network are locked with it. */
 export async function isLocked(
   data: Remote<DataService>,
   { path, dataset, edges }: HeldDataset,
 ): Promise<boolean> {
-  const { readOnly, datasets } = await data.datasource(path)
-  return readOnly || datasets.some((each) => each.name === (edges ?? dataset) && each.readOnly)
+  return (await data.dataset({ path, dataset: edges ?? dataset })).readOnly === true
 }
 
 /** Datasets, their records and their coordinate systems. */

@@ -1,19 +1,22 @@
 import { beforeAll, expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
+import { OVCollectorType } from '../codes/OVCollectorType'
 import { plainField } from '../data/plainField'
 import { newMap } from '../document/newMap'
 import type { MapLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
-import { openTestMap } from '../edit/testMap'
+import { fieldPath, openTestMap } from '../edit/testMap'
 import { webMercator } from '../geometry/crs'
 import { geos } from '../geometry/geos'
 import { createSession } from '../session/createSession'
 import { signs } from '../symbols/signs'
 import { createEditingOperations } from './editing'
+import { createOCollector } from './OCollector'
 
 beforeAll(geos)
 
@@ -103,6 +106,37 @@ test('an edit that nobody finished is there after the page has died, and is writ
   expect(await again.submit()).toBe(true)
   expect(await map.objects('Parcels')).toHaveLength(2)
   expect(await restart().getUnfinishedEdits()).toEqual([])
+})
+
+test('a locked dataset takes nothing new and lets nobody begin an edit; what was begun before waits for it', async () => {
+  const { session, tap, objects } = await openTestMap([trees])
+  const { data, history } = session
+  const ref = { path: fieldPath, dataset: 'Trees' }
+  const files = new DeviceFiles(memoryStore()) as unknown as FileService
+  const editing = createEditingOperations(session, files)
+  const collector = createOCollector(session, { files, position: {} as never })
+  const editor = editorOf(session)
+  await editor.remove('Trees@Field', [3])
+  editor.target = 'Trees@Field'
+  await editing.setAction(Action.CREATEPOINT)
+  await tap([0.005, 0])
+
+  await data.setReadOnly(ref, true)
+  const refused = { name: 'ReadOnly' }
+  await expect(editing.submit()).rejects.toMatchObject(refused)
+  await expect(history.undo()).resolves.toBe(true)
+  await expect(history.redo()).resolves.toBe(true)
+  await expect(editing.appointEditGeometry(1, 'Trees@Field')).rejects.toMatchObject(refused)
+  await data.setReadOnly(ref, false)
+  expect(await editing.submit()).toBe(true)
+
+  await data.setReadOnly(ref, true)
+  await expect(history.undo()).rejects.toMatchObject(refused)
+  await collector.setDataset({ layerPath: 'Trees@Field' })
+  await expect(collector.startCollect(OVCollectorType.POINT_GPS)).rejects.toMatchObject(refused)
+  await data.setReadOnly(ref, false)
+  for (const _ of [1, 2]) await history.undo()
+  expect((await objects('Trees')).map(({ id }) => id)).toEqual([1, 2, 3])
 })
 
 test('a drawing is on the device from its first tap until it is written', async () => {

@@ -2,7 +2,7 @@ import { files as deviceFiles } from '@/platform/files/files'
 import { defaultStyle } from '../document/defaultStyle'
 import { styledBy } from '../document/styleRecord'
 import { type DraftFiles, EditDrafts } from '../edit/EditDrafts'
-import { editLayer } from '../edit/EditLayer'
+import { editLayer, refuseLocked } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { selectedLook } from '../edit/looks'
 import { itemOf, markedItems } from '../edit/shownEdit'
@@ -60,7 +60,10 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
       await drafts.discard(id)
       return true
     },
-    appointEditGeometry: (id: number, layerPath: string) => editor.appoint(layerPath, id),
+    async appointEditGeometry(id: number, layerPath: string): Promise<boolean> {
+      refuseLocked(await editLayer(session, layerPath))
+      return editor.appoint(layerPath, id)
+    },
     /**
      * Moves the map when the edited object lies, in part, under what covers so many layout units at the right and at
      * the bottom. An object too large for the rest stays where it is.

@@ -116,8 +116,8 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
 
     async getLineDataset(): Promise<RoadDataset[]> {
       const found = [...session.datasources].map(async ([datasourceName, path]) => {
-        const { datasets, readOnly } = await data.datasource(path)
-        const lines = datasets.filter(({ type }) => type === DatasetType.LINE && !readOnly)
+        const { datasets } = await data.datasource(path)
+        const lines = datasets.filter(({ type, readOnly }) => type === DatasetType.LINE && !readOnly)
         return lines.map(({ name }) => ({ datasourceName, datasetName: name }))
       })
       return (await Promise.all(found)).flat()

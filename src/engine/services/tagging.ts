@@ -3,7 +3,7 @@ import { DatasetType } from '../codes/DatasetType'
 import type { Feature } from '../data/types'
 import { layerRecord } from '../document/layerRecord'
 import { allLayers, type PlacedLayer } from '../document/layerTree'
-import { editLayer, refuseElsewhere } from '../edit/EditLayer'
+import { editLayer, refuseNew } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { drawnLook } from '../edit/looks'
 import { transformer, unknownSystem, wgs84 } from '../geometry/crs'
@@ -72,7 +72,7 @@ export function createTaggingOperations(session: Session) {
     )
     if (!placed || !view) throw new Error(`The map doesn't show "${dataset}"`)
     const layer = await editLayer(session, placed.path)
-    refuseElsewhere(session, layer)
+    refuseNew(session, layer)
     const coordinates = layer.toData(view.toMap({ x, y }))
     await editor.add(placed.path, { ...what, geometry: { type: 'Point', coordinates } })
     return true

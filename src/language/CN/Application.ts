@@ -107,6 +107,7 @@ export const Application = {
   SAVE_TO_DEVICE: '保存到设备',
   DEVICE_FULL: '设备空间已满。请删除一些内容后重试。',
   DEVICE_SILENT: '设备未响应 Quorvi 的写入，最近的操作可能尚未保留。请重试，或关闭 Quorvi 后重新打开。',
+  DATA_LOCKED: '这些数据已锁定或正在使用，现在无法更改。',
   BAD_ARCHIVE: '此压缩包已损坏或不安全，未从中导入任何内容。',
   SAVE_MAP_FIRST: '请先保存地图',
   CLOSE_MAP_FIRST: '请先关闭打开的地图',

@@ -115,6 +115,7 @@ export const Application = {
   DEVICE_FULL: 'This device has no room left. Delete something, then try again.',
   DEVICE_SILENT:
     'This device no longer answers when Quorvi writes. What you did last may not be kept: try again, or close Quorvi and open it again.',
+  DATA_LOCKED: 'This data is locked or in use, so it can’t be changed now.',
   BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
   SAVE_MAP_FIRST: 'Save the map first.',
   CLOSE_MAP_FIRST: 'Close the open map first.',

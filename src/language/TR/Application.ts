@@ -114,6 +114,7 @@ export const Application = {
   DEVICE_FULL: 'Bu cihazda yer kalmadı. Bir şeyler silip yeniden deneyin.',
   DEVICE_SILENT:
     'Quorvi yazarken bu cihaz yanıt vermiyor. Son yaptığınız kaydedilmemiş olabilir: yeniden deneyin ya da Quorvi’yi kapatıp yeniden açın.',
+  DATA_LOCKED: 'Bu veriler kilitli ya da kullanımda olduğu için şu anda değiştirilemiyor.',
   BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
   SAVE_MAP_FIRST: 'Önce haritayı kaydedin.',
   CLOSE_MAP_FIRST: 'Önce açık haritayı kapatın.',

@@ -55,7 +55,7 @@ export function MapDialogs({ language, back }: { language: string; back: () => v
       Toast.show(Prompt.DELETED_SUCCESS)
       await OMap.setAction(Action.SELECT)
       await waitForNext()
-    } else Toast.show(Prompt.FAILED_TO_DELETE)
+    }
     GLOBAL.removeObjectDialog?.setDialogVisible(false)
   }
   return (

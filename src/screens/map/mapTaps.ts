@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { stationTaps } from '../analysis/stationTaps'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 
@@ -76,13 +76,8 @@ function writeText({ screenPoint }: GestureEvent): void {
       const { datasourceAlias = '', datasetName = '' } = store.getState().layers.currentLayer
       if (!text) return
       const { x, y } = screenPoint
-      const isWritten = await OMap.addTextRecordset(datasourceAlias, datasetName, text, x, y).catch(
-        (error: unknown) => {
-          console.error(`The text can't be written: ${error}`)
-          return false
-        },
-      )
-      if (isWritten === false) return Toast.show(words().Prompt.SAVE_FAILED)
+      const writing = OMap.addTextRecordset(datasourceAlias, datasetName, text, x, y)
+      if (!(await succeeds(writing, words().Prompt.SAVE_FAILED))) return
       NavigationService.goBack('InputPage')
     },
     backcb: () => NavigationService.goBack(),

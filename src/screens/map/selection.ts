@@ -1,6 +1,8 @@
 import { Action, OMap, type SelectedLayer, type SelectionHandlers } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { setSelection, store } from '@/store'
+import { tellFailure } from '@/utils/whyFailed'
 import { StyleUtils } from './StyleUtils'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 
@@ -16,7 +18,12 @@ export const selectionHandlers: SelectionHandlers = {
     const { layerInfo, geometryType, id } = event
     await store.dispatch(setSelection([{ layerInfo, geometryType, ids: [id] }]))
     const { type, actions } = ToolbarDispatcher.getData()
-    if (actions?.geometrySelected) return actions.geometrySelected(event)
+    if (actions?.geometrySelected)
+      try {
+        return await actions.geometrySelected(event)
+      } catch (error) {
+        return tellFailure(words().Prompt.EDIT_FAILED, error)
+      }
     if (!ownMarks.includes(type)) await highlight(layerInfo)
   },
   async geometryMultiSelected(event) {

@@ -77,6 +77,8 @@ export function ChooseEditLayer() {
     if (!locked) return
     await locked.dataset.setReadOnly(false)
     question.current?.setDialogVisible(false)
+    // What only shows other data can't be unlocked.
+    if (await locked.dataset.isReadOnly()) return Toast.show(Application.DATA_LOCKED)
     await edit(locked.layer, locked.dataset)
   }
 

@@ -11,11 +11,13 @@ import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { clearAttributeHistory, store } from '@/store'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../layers/fields/LayerAttributeAdd'
 import { vectorOf } from './datasources'
 import { whileLoading } from './whileLoading'
+import { tellOutcome } from './writeObject'
 
 /** What a field holds, as users say it. */
 function kindOf(type: number): string {
@@ -41,6 +43,9 @@ function columnsOf(): [title: string, text: (field: FieldEntry) => string][] {
   ]
 }
 
+/** Objects know their photos by one field alone. */
+const isKept = ({ isSystemField, name }: FieldEntry) => isSystemField || name === 'MediaFilePaths'
+
 /** The fields of a dataset: they can be added, changed and removed. */
 export function LayerAttributeEdit() {
   const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
@@ -65,28 +70,35 @@ export function LayerAttributeEdit() {
     callBack?.()
   }
 
+  /** Edits that can be undone name their fields. */
+  async function refreshChanged() {
+    await store.dispatch(clearAttributeHistory())
+    await refresh()
+  }
+
   async function add(field: NewField) {
     const isAdded = (await (await vector())?.addFieldInfo(field)) === true
     if (isAdded) await refresh()
+    else await tellOutcome(false, [Prompt.ATTRIBUTE_ADD_SUCCESS, Prompt.ATTRIBUTE_ADD_FAILED], dataset)
     return isAdded
   }
   async function change(name: string, field: NewField) {
     const isChanged = (await (await vector())?.changeFieldInfo(name, field)) === true
-    Toast.show(isChanged ? Workspace_Pages.EDITED : Workspace_Pages.NOT_EDITED)
-    if (isChanged) await refresh()
+    await tellOutcome(isChanged, [Workspace_Pages.EDITED, Workspace_Pages.NOT_EDITED], dataset)
+    if (isChanged) await refreshChanged()
     return isChanged
   }
   function edit() {
     if (!chosen) return Toast.show(Workspace_Pages.CHOOSE_ATTRIBUTE)
-    if (chosen.isSystemField) return Toast.show(Workspace_Pages.SYSTEM_NOT_EDITED)
+    if (isKept(chosen)) return Toast.show(Workspace_Pages.SYSTEM_NOT_EDITED)
     form.current?.open(chosen)
   }
   async function remove() {
     if (!chosen) return Toast.show(Workspace_Pages.CHOOSE_ATTRIBUTE)
-    if (chosen.isSystemField) return Toast.show(Workspace_Pages.SYSTEM_NOT_DELETED)
+    if (isKept(chosen)) return Toast.show(Workspace_Pages.SYSTEM_NOT_DELETED)
     const isRemoved = (await (await vector())?.removeFieldInfo(chosen.name)) === true
-    Toast.show(isRemoved ? Prompt.DELETED_SUCCESS : Prompt.FAILED_TO_DELETE)
-    if (isRemoved) await refresh()
+    await tellOutcome(isRemoved, [Prompt.DELETED_SUCCESS, Prompt.FAILED_TO_DELETE], dataset)
+    if (isRemoved) await refreshChanged()
   }
 
   const columns = columnsOf()

@@ -1,6 +1,7 @@
 import { CursorType, type Dataset, type DatasetVector, type Recordset } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
+import { showOutcome } from '@/utils/whyFailed'
 import { vectorOf } from './datasources'
 
 export interface ObjectPlace {
@@ -23,8 +24,20 @@ export async function writeObject(
   const isThere = records && (await standAt(records, id, index))
   const isWritten = Boolean(isThere && (await records.setFieldValuesByNames(values)))
   await own?.dispose()
-  Toast.show(isWritten ? words().Workspace_Pages.EDITED : words().Workspace_Pages.NOT_EDITED)
+  const { EDITED, NOT_EDITED } = words().Workspace_Pages
+  await tellOutcome(isWritten, [EDITED, NOT_EDITED], dataset ?? (await recordset?.getDataset()))
   return isWritten
+}
+
+/** Where nothing was written because the dataset is locked, its user hears so. */
+export async function tellOutcome(
+  isDone: boolean,
+  [done, failed]: readonly [done: string, failed: string],
+  dataset: Dataset | DatasetVector | undefined,
+): Promise<void> {
+  if (isDone) return Toast.show(done)
+  const isLocked = dataset && 'isReadOnly' in dataset && (await dataset.isReadOnly())
+  showOutcome(failed, isLocked ? words().Application.DATA_LOCKED : '')
 }
 
 /** A record set may stand at another object, and places change when objects are deleted. */

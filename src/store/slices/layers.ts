@@ -5,6 +5,7 @@ import { createQueue } from '@/platform/queue'
 import { cloneObj } from '@/utils/dataUtil'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { whyFailed } from '@/utils/whyFailed'
 import {
   type AttributeChange,
   historySteps,
@@ -206,7 +207,11 @@ const isWritten = async (layerPath: string, { fieldInfo, params }: Pick<Snapshot
 
 /** Writes edits of the attribute table. Those that the engine took can be undone; true when it took them all. */
 export const setLayerAttributes =
-  (edits: AttributeChange[] = [], done?: (isWritten: boolean) => void): Operation<boolean> =>
+  (
+    edits: AttributeChange[] = [],
+    done?: (isWritten: boolean) => void,
+    failed?: (error: unknown) => void,
+  ): Operation<boolean> =>
   (dispatch) =>
     afterLastEdit(async () => {
       const written: AttributeChange[] = []
@@ -215,6 +220,7 @@ export const setLayerAttributes =
           if (await isWritten(edit.layerPath, { params: {}, ...edit })) written.push(edit)
       } catch (error) {
         console.warn(`An edit can't be written: ${error}`)
+        failed?.(error)
         return false
       } finally {
         if (written.length) dispatch(ADD_ATTRIBUTE_HISTORY(written))
@@ -256,7 +262,12 @@ export const setAttributeHistory =
       const step = layer && historySteps[type](layer)
       if (!map || !step) return { msg: words().Application[unable], result: false }
 
-      if (!(await writeAll(layerPath, step.write, step.before))) return failure
+      let reason = ''
+      const note = (error: unknown) => {
+        reason = whyFailed(error)
+      }
+      if (!(await writeAll(layerPath, step.write, step.before, note)))
+        return { ...failure, msg: reason ? `${failure.msg}\n${reason}` : failure.msg }
       const withStep = (each: LayerHistory) => (each === layer ? step.after : each)
       dispatch(
         SET_ATTRIBUTE_HISTORY(
@@ -269,10 +280,16 @@ export const setAttributeHistory =
     })
 
 /** Writes all values or, when one is refused, puts back what was there. */
-async function writeAll(layerPath: string, values: Snapshot[], before: Snapshot[]): Promise<boolean> {
+async function writeAll(
+  layerPath: string,
+  values: Snapshot[],
+  before: Snapshot[],
+  failed: (error: unknown) => void,
+): Promise<boolean> {
   for (const [place, value] of values.entries()) {
     const isDone = await isWritten(layerPath, value).catch((error) => {
       console.warn(`A value can't be written: ${error}`)
+      failed(error)
       return false
     })
     if (isDone) continue

@@ -1,6 +1,6 @@
 import { words } from '@/language'
 import { setLayerAttributes, store } from '@/store'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { type AttributeRows, idOf } from '../table/AttributeRows'
 import type { CellEdit } from '../table/LayerAttributeTable'
 
@@ -36,6 +36,7 @@ async function write(
   })
   const [now, before] = [cellWith(value), cellWith(cell.value)]
   let isRefused = false
+  let reason = ''
   const edit = {
     mapName: store.getState().map.currentMap.name ?? '',
     layerPath,
@@ -46,13 +47,19 @@ async function write(
   rows.patch([{ ...now, edit }])
   const isWritten = await store.dispatch(
     // Asked for a value that doesn't fit, the engine says no; where the device fails it says nothing.
-    setLayerAttributes([edit], (isDone) => {
-      isRefused = !isDone
-    }),
+    setLayerAttributes(
+      [edit],
+      (isDone) => {
+        isRefused = !isDone
+      },
+      (error) => {
+        reason = whyFailed(error)
+      },
+    ),
   )
   rows.patch([isWritten ? now : before], edit)
   if (!isWritten) {
-    Toast.show(isRefused ? words().Application.VALUE_UNFIT : words().Prompt.SAVE_FAILED)
+    showOutcome(isRefused ? words().Application.VALUE_UNFIT : words().Prompt.SAVE_FAILED, reason)
   }
   return isWritten
 }

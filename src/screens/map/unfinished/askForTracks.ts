@@ -1,7 +1,6 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, type PickedKind, store } from '@/store'
-import { Toast } from '@/utils/toast'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../CrossingQuestion'
 import { datasetTitle } from '../datasetTitle'
@@ -60,6 +59,7 @@ async function goOn(track: Track): Promise<void> {
 async function keep({ id, purpose }: Track): Promise<boolean> {
   const { SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
   let isKept = false
+  let reason = ''
   try {
     await OCollector.resumeTrack(id)
     if (!(await mayStore(OCollector.isCrossed))) return false
@@ -67,9 +67,10 @@ async function keep({ id, purpose }: Track): Promise<boolean> {
     isKept = await OCollector.submit()
   } catch (error) {
     console.error(`A track can't be stored: ${error}`)
+    reason = whyFailed(error)
   }
   await OCollector.stopCollect()
-  Toast.show(isKept ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+  showOutcome(isKept ? SAVE_SUCCESSFULLY : SAVE_FAILED, reason)
   await dropSpareLayers()
   await store.dispatch(getLayers())
   return true

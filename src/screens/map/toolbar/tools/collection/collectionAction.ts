@@ -220,7 +220,7 @@ async function createCollector(mode: number, asked?: Asked): Promise<void> {
   } catch (error) {
     console.error(`Nothing can be collected: ${error}`)
     const isUnplaced = (error as Error).name === 'Unplaced'
-    showOutcome(words().Prompt.CREATE_FAILED, isUnplaced ? unplacedPlan() : '')
+    showOutcome(words().Prompt.CREATE_FAILED, isUnplaced ? unplacedPlan() : whyFailed(error))
   }
 }
 

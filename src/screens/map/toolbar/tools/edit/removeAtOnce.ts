@@ -5,12 +5,9 @@ import { removeSelected } from '../../../removeSelected'
 
 /** Deletes what is selected without a question. Answers whether it is gone. */
 export async function removeAtOnce(): Promise<boolean> {
-  const { NON_SELECTED_OBJ, FAILED_TO_DELETE } = words().Prompt
   if (store.getState().layers.selection.length === 0) {
-    Toast.show(NON_SELECTED_OBJ)
+    Toast.show(words().Prompt.NON_SELECTED_OBJ)
     return false
   }
-  const isGone = await removeSelected()
-  if (!isGone) Toast.show(FAILED_TO_DELETE)
-  return isGone
+  return removeSelected()
 }

@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { showOutcome, unplacedPlan } from '@/utils/whyFailed'
+import { showOutcome, unplacedPlan, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 
 let last: Promise<unknown> = Promise.resolve()
@@ -24,7 +24,7 @@ async function save(prepare?: () => Promise<unknown>): Promise<boolean> {
   } catch (error) {
     console.error(`The edit can't be written: ${error}`)
     const isUnplaced = (error as Error).name === 'Unplaced'
-    showOutcome(words().Prompt.SAVE_FAILED, isUnplaced ? unplacedPlan() : '')
+    showOutcome(words().Prompt.SAVE_FAILED, isUnplaced ? unplacedPlan() : whyFailed(error))
     return false
   }
 }
