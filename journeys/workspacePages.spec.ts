@@ -181,6 +181,16 @@ test('a field is described on a page of its own, which closes once the dataset h
   await press(page, '确认')
   await expect(page.locator('body')).toHaveAttribute('data-fields', 'one more')
   await expect(page.getByRole('button', { name: '确认' })).toHaveCount(0)
+
+  await page.evaluate(() =>
+    workspacePages.go('LayerAttributeAdd', {
+      data: { name: 'Depth', caption: 'Depth', type: 7, isRequired: false },
+    }),
+  )
+  await page.getByRole('textbox', { name: '名称' }).fill('Reach')
+  await press(page, '确定')
+  await expect(page.getByText('设置成功')).toBeVisible()
+  expect((await page.evaluate(() => workspacePages.valuesOfWells()))[0]).toEqual({ Name: null, Reach: null })
 })
 
 const drawn = (page: Page) => page.evaluate(() => workspacePages.drawn())

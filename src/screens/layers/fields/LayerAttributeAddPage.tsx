@@ -9,9 +9,9 @@ import { LayerAttributeAdd, type LayerAttributeAddHandle } from './LayerAttribut
 
 interface Params {
   dataset: Dataset
-  /** A field that is only looked at. Without it a new one is described. */
+  /** A field that is to be changed. Without it a new one is described. */
   data: FieldEntry
-  /** Called when the dataset has a field more. */
+  /** Called when the dataset has the field as it was described. */
   callBack(): void
 }
 
@@ -21,18 +21,25 @@ export function LayerAttributeAddPage() {
   const form = useRef<LayerAttributeAddHandle>(null)
   useEffect(() => form.current?.open(data), [data])
 
-  async function add(field: NewField): Promise<boolean> {
-    const { ATTRIBUTE_ADD_SUCCESS, ATTRIBUTE_ADD_FAILED } = words().Prompt
-    const adding = async () => (await dataset?.toDatasetVector())?.addFieldInfo(field)
-    if (!(await succeeds(adding(), ATTRIBUTE_ADD_FAILED))) return false
-    Toast.show(ATTRIBUTE_ADD_SUCCESS)
+  const { Prompt } = words()
+  async function told(work: Promise<unknown>, success: string, failure: string): Promise<boolean> {
+    if (!(await succeeds(work, failure))) return false
+    Toast.show(success)
     callBack?.()
     return true
   }
+  const add = async (field: NewField) => (await dataset?.toDatasetVector())?.addFieldInfo(field)
+  const change = async (name: string, field: NewField) =>
+    (await dataset?.toDatasetVector())?.changeFieldInfo(name, field)
   return (
     <LayerAttributeAdd
       ref={form}
-      addAttributeField={add}
+      addAttributeField={(field) =>
+        told(add(field), Prompt.ATTRIBUTE_ADD_SUCCESS, Prompt.ATTRIBUTE_ADD_FAILED)
+      }
+      changeAttributeField={(name, field) =>
+        told(change(name, field), Prompt.SETTING_SUCCESS, Prompt.SETTING_FAILED)
+      }
       onClose={() => NavigationService.goBack('LayerAttributeAdd')}
     />
   )
