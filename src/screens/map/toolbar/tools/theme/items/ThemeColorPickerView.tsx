@@ -129,7 +129,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'rgba(0, 0, 0, 0.25)',
   },
-  beside: { gap: 20, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  // The grip may stand half above the wheel.
+  beside: { paddingTop: 14, gap: 20, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   below: { gap: 8, flexDirection: 'column' },
   row: { gap: 12, flexDirection: 'row' },
   // As wide as three digits, so that the wheel doesn't move while it turns.
