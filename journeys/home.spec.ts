@@ -27,6 +27,8 @@ test('a tile for each module that is built, in their order, and two quick taps o
   await expect(new MapScreen(app).scale).toBeVisible()
   await back(app)
   await expect(app.control('Map View')).toBeVisible()
+  await app.tap('Add Applets')
+  await expect(app.page.getByText('No applets have been published')).toBeVisible()
 })
 
 test('the back key closes page after page, then opens the menu of Home', async ({ app }) => {

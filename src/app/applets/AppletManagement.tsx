@@ -7,6 +7,7 @@ import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { whyNotOnline } from '@/utils/whyNotOnline'
 import { appletsOfAccount, enableApplets } from './enabledApplets'
 import { fetchPackage, findPackages, type Package } from './packages'
 import { usePackageState } from './usePackageState'
@@ -16,20 +17,24 @@ export function AppletManagement() {
   const [applets, setApplets] = useState<{ enabled: string[]; others: string[] }>({ enabled: [], others: [] })
   /** Nothing until all has been asked. */
   const [packages, setPackages] = useState<Package[]>()
+  const [whyNone, setWhyNone] = useState('')
 
   async function load() {
     const own = await appletsOfAccount()
     setApplets(own)
+    let reason = ''
     const found = await findPackages().catch((error) => {
       console.warn(`Packages can't be listed: ${error}`)
+      reason = whyNotOnline(error)
       return { content: [] }
     })
+    setWhyNone(reason)
     setPackages(found.content.filter(({ key }) => ![...own.enabled, ...own.others].includes(key)))
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
   useEffect(() => void load(), [])
 
-  const { Profile, Find } = words()
+  const { Application, Profile, Find } = words()
   const manage = () => NavigationService.navigate('AppletList', { data: applets.enabled, refresh: load })
   return (
     <Container headerProps={{ title: Find.APPLET }}>
@@ -41,7 +46,7 @@ export function AppletManagement() {
             </Text>
             <Pressable
               role="button"
-              aria-label={`${words().Application.MENU}: ${Profile.MY_APPLET}`}
+              aria-label={`${Application.MENU}: ${Profile.MY_APPLET}`}
               onPress={manage}
               style={({ pressed }) => [styles.manage, pressed && styles.held]}
             >
@@ -71,7 +76,9 @@ export function AppletManagement() {
               <AppletItem key={item.id} item={item} />
             ))}
           </View>
-          {packages?.length === 0 && applets.others.length === 0 && <EmptyView />}
+          {packages?.length === 0 && applets.others.length === 0 && (
+            <EmptyView title={whyNone || Application.NO_APPLETS} />
+          )}
         </View>
       </ScrollView>
     </Container>

@@ -137,6 +137,7 @@ export const Application = {
   TOO_LARGE_FOR_SERVER: 'هذا الملف أكبر مما يقبله الخادم.',
   ITEM_UNSEEN: 'لم تعد هذه البيانات موجودة، أو أنها ليست عامة.',
   NOT_PUBLISHED: 'لم تُنشر أي خدمة خرائط من هذه البيانات.',
+  NO_APPLETS: 'لم تُنشر أي تطبيقات مصغرة لهذا الإصدار.',
   SERVICE_UNSEEN: 'خدمة الخرائط ليست عامة، لذا لا يمكن عرضها.',
   SERVICE_WITHOUT_MAP: 'لا توجد في هذه الخدمة خريطة لعرضها.',
   PACKING_UNKNOWN:

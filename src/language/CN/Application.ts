@@ -132,6 +132,7 @@ export const Application = {
   TOO_LARGE_FOR_SERVER: '此文件超过了服务器允许的大小。',
   ITEM_UNSEEN: '资源不存在或无权访问',
   NOT_PUBLISHED: '数据没有发布服务',
+  NO_APPLETS: '还没有适用于此版本的小程序',
   SERVICE_UNSEEN: '数据没有公开已有服务，无权限浏览',
   SERVICE_WITHOUT_MAP: '服务没有地图可展示',
   PACKING_UNKNOWN:

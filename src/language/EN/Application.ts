@@ -141,6 +141,7 @@ export const Application = {
   TOO_LARGE_FOR_SERVER: 'This file is larger than the server accepts.',
   ITEM_UNSEEN: "This isn't there any more, or it isn't public.",
   NOT_PUBLISHED: 'No map service has been published from this.',
+  NO_APPLETS: 'No applets have been published for this version.',
   SERVICE_UNSEEN: "The map service isn't public, so it can't be shown.",
   SERVICE_WITHOUT_MAP: 'This service has no map to show.',
   PACKING_UNKNOWN:

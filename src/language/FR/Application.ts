@@ -148,6 +148,7 @@ export const Application = {
   TOO_LARGE_FOR_SERVER: 'Ce fichier dépasse la taille que le serveur accepte.',
   ITEM_UNSEEN: 'Ces données n’existent plus ou ne sont pas publiques.',
   NOT_PUBLISHED: 'Aucun service de carte n’a été publié à partir de ces données.',
+  NO_APPLETS: 'Aucun applet n’a été publié pour cette version.',
   SERVICE_UNSEEN: 'Le service de carte n’est pas public : il ne peut pas être affiché.',
   SERVICE_WITHOUT_MAP: 'Ce service n’a aucune carte à afficher.',
   PACKING_UNKNOWN:

@@ -140,6 +140,7 @@ export const Application = {
   TOO_LARGE_FOR_SERVER: 'このファイルは、サーバーが受け付けるサイズを超えています。',
   ITEM_UNSEEN: 'もう存在しないか、公開されていません。',
   NOT_PUBLISHED: 'このデータから公開された地図サービスはありません。',
+  NO_APPLETS: 'このバージョン向けに公開されたアプレットはありません。',
   SERVICE_UNSEEN: '地図サービスが公開されていないため、表示できません。',
   SERVICE_WITHOUT_MAP: 'このサービスには表示できる地図がありません。',
   PACKING_UNKNOWN:

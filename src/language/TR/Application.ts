@@ -141,6 +141,7 @@ export const Application = {
   TOO_LARGE_FOR_SERVER: 'Bu dosya, sunucunun kabul ettiği boyuttan büyük.',
   ITEM_UNSEEN: 'Bu artık yok ya da herkese açık değil.',
   NOT_PUBLISHED: 'Bundan yayımlanmış bir harita hizmeti yok.',
+  NO_APPLETS: 'Bu sürüm için yayımlanmış bir uygulamacık yok.',
   SERVICE_UNSEEN: 'Harita hizmeti herkese açık değil, bu yüzden gösterilemiyor.',
   SERVICE_WITHOUT_MAP: 'Bu hizmette gösterilecek harita yok.',
   PACKING_UNKNOWN:
