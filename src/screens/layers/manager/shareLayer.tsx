@@ -142,8 +142,8 @@ function ShareQuestion({ layer, title, onChange }: ShareQuestionProps) {
 const styles = StyleSheet.create({
   question: { alignSelf: 'stretch', padding: 16, gap: 12 },
   line: { gap: 12, flexDirection: 'row', alignItems: 'center' },
-  // Such a row has margins of its own.
-  switch: { marginHorizontal: -16 },
+  // Such a row has margins of its own, and its line is that of the dialog's buttons.
+  switch: { marginHorizontal: -16, marginBottom: -17 },
   icon: { width: 32, height: 32 },
   text: { flexShrink: 1, color: look.ink, textAlign: 'left' },
 })
