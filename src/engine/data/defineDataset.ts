@@ -226,6 +226,10 @@ export function changeField(file: DataFile, table: Table, former: string, change
       db.run(`ALTER TABLE ${place} ALTER COLUMN ${column} ${required ? 'SET' : 'DROP'} NOT NULL`)
     db.run('DELETE FROM gpkgext_quorvi_fields WHERE dataset = ? AND name = ?', [table.name, field.name])
     describeField(db, table.name, { ...field, ...changes })
+    if (hasColumnNotes(db))
+      db.run('UPDATE gpkg_data_columns SET column_name = ? WHERE table_name = ? AND column_name = ?', [
+        ...[name, table.name, field.name],
+      ])
   })
 }
 
@@ -235,9 +239,16 @@ export function removeField(file: DataFile, table: Table, name: string): void {
   file.define(table.name, (db) => {
     db.script(ownTables)
     db.run(`ALTER TABLE ${quoteName(table.name)} DROP COLUMN ${quoteName(field.name)}`)
-    db.run('DELETE FROM gpkgext_quorvi_fields WHERE dataset = ? AND name = ?', [table.name, field.name])
+    const own = [table.name, field.name]
+    db.run('DELETE FROM gpkgext_quorvi_fields WHERE dataset = ? AND name = ?', own)
+    if (hasColumnNotes(db))
+      db.run('DELETE FROM gpkg_data_columns WHERE table_name = ? AND column_name = ?', own)
   })
 }
+
+/** Other programs say there what a field is called, and which values it may have. */
+const hasColumnNotes = (db: Database): boolean =>
+  db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkg_data_columns'") !== undefined
 
 /** A default fills the rows that are there already. */
 function declaration(db: Database, field: Field): string {

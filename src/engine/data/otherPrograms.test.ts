@@ -32,6 +32,19 @@ const albers = {
 }
 const path = '/Site.pqb'
 
+/** Gives a field a title, as the format has it. */
+const titles = [
+  `CREATE TABLE gpkg_data_columns (table_name TEXT NOT NULL, column_name TEXT NOT NULL, name TEXT, title TEXT,
+     description TEXT, mime_type TEXT, constraint_name TEXT, CONSTRAINT pk_gdc PRIMARY KEY (table_name, column_name),
+     CONSTRAINT gdc_tn UNIQUE (table_name, name))`,
+  `CREATE TABLE gpkg_data_column_constraints (constraint_name TEXT NOT NULL, constraint_type TEXT NOT NULL, value TEXT,
+     min NUMERIC, min_is_inclusive BOOLEAN, max NUMERIC, max_is_inclusive BOOLEAN, description TEXT,
+     CONSTRAINT gdcc_ntv UNIQUE (constraint_name, constraint_type, value))`,
+  `INSERT INTO gpkg_extensions SELECT name, NULL, 'gpkg_schema', 'http://www.geopackage.org/spec121/#extension_schema',
+     'read-write' FROM sqlite_master WHERE type = 'table' AND name LIKE 'gpkg_data_column%'`,
+  "INSERT INTO gpkg_data_columns (table_name, column_name, title) VALUES ('Their points', 'n', 'Number')",
+]
+
 describe.skipIf(!isInstalled)('with other programs', () => {
   const folder = mkdtempSync(join(tmpdir(), 'quorvi-data-'))
   const outside = join(folder, 'Site.gpkg')
@@ -113,6 +126,7 @@ describe.skipIf(!isInstalled)('with other programs', () => {
       `{"type":"FeatureCollection","features":[${[feature(1, 1), feature(2, 2), feature(3, 3)]}]}`,
     )
     run('ogr2ogr', 'in.gpkg', 'in.json', '-nln', 'Their points')
+    for (const sql of titles) run('ogrinfo', 'in.gpkg', '-sql', sql)
     const ref = { path, dataset: 'Their points' }
     const { datasets } = await takeIn('in.gpkg')
     expect(datasets).toMatchObject([{ name: ref.dataset, type: DatasetType.POINT, crs: wgs84, count: 3 }])
@@ -126,15 +140,18 @@ describe.skipIf(!isInstalled)('with other programs', () => {
       { dataset: ref.dataset, id: 0, before: null, after: { ...after, values: { name: 'ours', n: null } } },
     ])
     await data.createDataset(path, { name: 'Ours', type: DatasetType.LINE, crs: utm })
+    await data.changeField(ref, 'n', { name: 'number', caption: '', required: false })
     await data.renameDataset(ref, 'Wells "5"')
     await handOut()
+    const titled = 'SELECT column_name FROM gpkg_data_columns'
+    expect(run('ogrinfo', '-ro', outside, '-sql', titled)).toContain('(String) = number')
     const around = ['-spat', '70', '0', '80', '9']
     const { features } = JSON.parse(
       run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', outside, 'Wells "5"', ...around),
     )
     expect(features.map(({ properties }: { properties: unknown }) => properties)).toEqual([
-      { name: 'a2', n: 2, state: 'new' },
-      { name: 'ours', n: null, state: 'new' },
+      { name: 'a2', number: 2, state: 'new' },
+      { name: 'ours', number: null, state: 'new' },
     ])
   })
 
