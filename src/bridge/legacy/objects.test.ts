@@ -118,6 +118,7 @@ test('what callers hold is what the map shows', async () => {
 test('what is renamed keeps its id and stays on the map; a name that is taken is refused', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const source = await field()
+  const layer = (await (await openedMap()).getLayer('Parcels@Field'))!
   const dataset = (await source.getDataset('Parcels'))!
   await dataset.setName('Plots')
   expect((await source.getDataset(0))!._OVDatasetId).toBe(dataset._OVDatasetId)
@@ -128,6 +129,7 @@ test('what is renamed keeps its id and stays on the map; a name that is taken is
   expect(await workspace.renameDatasource('Field', 'Town')).toBe(true)
   expect(await source.getAlias()).toBe('Town')
   expect(map.session.document!.layers[0]).toMatchObject({ dataset: 'Plots', alias: 'Town' })
+  expect(await layer.getCaption()).toBe('Plots@Town')
 })
 
 test('ids of what is gone are refused, also when something of the same name has come since', async () => {

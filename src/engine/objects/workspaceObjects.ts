@@ -5,7 +5,7 @@ import { EngineType } from '../codes/EngineType'
 import { DataError } from '../data/DataError'
 import type { DatasetInfo } from '../data/types'
 import { newMap } from '../document/newMap'
-import { renameAliases } from '../document/renameAliases'
+import { renameAlias } from '../document/renameAliases'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import { nodesOf } from '../roads/networkNodes'
@@ -90,7 +90,7 @@ export function createWorkspaceObjects(held: HeldObjects, services: Services, fi
         await changeMaps(session, files, (document) =>
           document.datasources.some((link) => link.alias === alias && link.server === path) &&
           !document.datasources.some((link) => link.alias === name)
-            ? renameAliases(document, new Map([[alias, name]]))
+            ? renameAlias(document, alias, name)
             : document,
         )
         return true

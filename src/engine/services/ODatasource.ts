@@ -8,7 +8,7 @@ import { DataError } from '../data/DataError'
 import type { DatasetInfo, Field } from '../data/types'
 import { allLayers } from '../document/layerTree'
 import { onlineMaps } from '../document/onlineMaps'
-import { renameAliases } from '../document/renameAliases'
+import { renameAlias } from '../document/renameAliases'
 import { sameSystem, webMercator, wgs84 } from '../geometry/crs'
 import { describeSystem, type SystemFacts } from '../geometry/systems/describeSystem'
 import { Systems } from '../geometry/systems/Systems'
@@ -124,7 +124,7 @@ export function createODatasource(session: Session) {
       if (!path) throw new DataError('NotFound', `No datasource is open as "${alias}"`)
       await session.openDatasource(newAlias, path)
       if (session.document)
-        session.change((document) => renameAliases(document, new Map([[alias, newAlias]])), { silent: true })
+        session.change((document) => renameAlias(document, alias, newAlias), { silent: true })
       await session.closeDatasource(alias)
       return true
     },
