@@ -3,7 +3,7 @@ import { type Fix, PositionError, type Position as Receiver } from '@/platform/p
 import type { CollectorMode } from '../codes/OVCollectorType'
 import { DataError } from '../data/DataError'
 import { takesValue } from '../data/fieldValue'
-import type { DatasetRef, Value } from '../data/types'
+import type { Value } from '../data/types'
 import { allLayers, type PlacedLayer, withoutLayers } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, drawnObjects, movedStep } from '../edit/drawing'
@@ -17,6 +17,7 @@ import { worldWidth } from '../geometry/aroundEarth'
 import { separation } from '../geometry/nearest'
 import type { Geometry } from '../geometry/types'
 import type { Session } from '../session'
+import { type DatasetMove, isMoved } from '../session/lastingRef'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
 import { Journal, type JournalFiles, type JournalHead, journalLine, readJournal, type Track } from './Journal'
@@ -39,6 +40,8 @@ export interface UnfinishedTrack extends JournalHead {
 
 /** How long, in ms, one question for the position is waited for. */
 const patience = 30_000
+
+const notSafe = (error: unknown) => console.error('A track is not safe', error)
 
 interface Collection {
   mode: Mode
@@ -77,6 +80,7 @@ export class Collector {
   #askedAt = 0
   #storing: Promise<boolean> = Promise.resolve(false)
   #recorded: Promise<void> = Promise.resolve()
+  #followed: Promise<void> = Promise.resolve()
 
   constructor(session: Session, devices: CollectorDevices) {
     this.#session = session
@@ -87,6 +91,9 @@ export class Collector {
       this.#layer = ''
       this.#made.clear()
       this.#lent.clear()
+    })
+    session.events.on('datasetMoved', (move: DatasetMove) => {
+      this.#followed = this.#followed.then(() => this.#follow(move)).catch(notSafe)
     })
   }
 
@@ -303,9 +310,9 @@ export class Collector {
     const { data } = this.#session
     const tracks = await this.unfinished()
     const current = this.#current
-    const isAwaited = ({ path, layer, ref }: EditLayer) =>
+    const isAwaited = ({ path, ref }: EditLayer) =>
       (current?.layer.path === path && current.drawing.steps.count > 0) ||
-      tracks.some((track) => track.alias === layer.alias && track.dataset === ref.dataset)
+      tracks.some((track) => track.path === ref.path && track.dataset === ref.dataset)
     const empty: string[] = []
     for (const { path } of allLayers(this.#map.layers).filter((each) => this.#made.has(each.path))) {
       const layer = await editLayer(this.#session, path)
@@ -324,6 +331,11 @@ export class Collector {
 
   /** Collections that a dead page or a closed tool left behind, the newest first. */
   async unfinished(): Promise<UnfinishedTrack[]> {
+    await this.#followed
+    return this.#tracks()
+  }
+
+  async #tracks(): Promise<UnfinishedTrack[]> {
     const { files } = this.#devices
     await this.#recorded
     if (!(await files.exists(this.#folder))) return []
@@ -361,13 +373,12 @@ export class Collector {
     return placed
   }
 
-  /** What is collected for a dataset follows it to its new name. */
-  async followRename({ path, dataset }: DatasetRef, name: string): Promise<void> {
-    const isMeant = (head: JournalHead) => head.path === path && head.dataset === dataset
-    const current = this.#current
-    if (current && isMeant(current.journal.head)) await current.journal.goOnWith({ dataset: name })
-    for (const { id, count: _, ...head } of await this.unfinished())
-      if (isMeant(head)) await this.#devices.files.append(id, journalLine({ ...head, dataset: name }))
+  /** What is collected for a dataset follows it to its new name and place. */
+  async #follow(move: DatasetMove): Promise<void> {
+    const journal = this.#current?.journal
+    if (journal && isMoved(move, journal.head)) await journal.goOnWith(move.to)
+    for (const { id, count: _, ...head } of await this.#tracks())
+      if (isMoved(move, head)) await this.#devices.files.append(id, journalLine({ ...head, ...move.to }))
   }
 
   discard(id: string): Promise<void> {
@@ -449,9 +460,7 @@ export class Collector {
       look: () => lookBy(drawnLook, this.#style),
       onChange: () => {
         if (this.#current?.drawing !== drawing) return
-        this.#recorded = this.#record(this.#current).catch((error: unknown) =>
-          console.error('A track is not safe', error),
-        )
+        this.#recorded = this.#record(this.#current).catch(notSafe)
       },
     })
     const current = { mode, layer, drawing, journal, resting: false }

@@ -11,6 +11,7 @@ import { firstPlotPlace, plotLayer, shownPlotLayer } from '../plot/plotLayer'
 import type { PlotStyle } from '../plot/plotStyle'
 import { type SelectedObject, selectedObject } from '../selection'
 import type { Session } from '../session'
+import { type DatasetMove, isMoved } from '../session/lastingRef'
 import { type DatasetPlace, shownLayer } from '../workspace/shownLayer'
 import { type DrawnKind, type DrawnStep, movedStep } from './drawing'
 import { drawingLayer } from './drawingLayer'
@@ -87,6 +88,13 @@ export class EditDrafts {
     this.#session = session
     this.#editor = editor
     this.#files = files
+    session.events.on('datasetMoved', (move: DatasetMove) => {
+      this.#draft = withMove(this.#draft, move)
+      if (this.#file) void this.#keep(this.#draft)
+      this.#last = this.#last
+        .then(() => this.#follow(move))
+        .catch((error: unknown) => console.error('An edit names a dataset as it was called before', error))
+    })
   }
 
   /** Tells that the drawing or the pending edit has changed. */
@@ -169,6 +177,18 @@ export class EditDrafts {
 
   discard(id: string): Promise<void> {
     return this.#files.remove(id)
+  }
+
+  /** Edits that were left behind go on where their objects are now. */
+  async #follow(move: DatasetMove): Promise<void> {
+    if (!(await this.#files.exists(this.#folder))) return
+    for (const { path: id } of await this.#files.list(this.#folder)) {
+      if (id === this.#file) continue
+      const text = await this.#files.readText(id)
+      const draft = readDraft(text)
+      const next = draft && JSON.stringify(withMove(draft, move), packed)
+      if (next && next !== text) await this.#files.write(id, next)
+    }
   }
 
   get #folder(): string {
@@ -260,6 +280,17 @@ function draftObject({ layer: { layer, ref }, id, before, after }: Change): Draf
     ...(before && { id }),
     before: before?.geometry ?? null,
     after: after && (kept as DraftObject['after']),
+  }
+}
+
+function withMove(draft: Draft, move: DatasetMove): Draft {
+  const now = <T extends DatasetRef>(place: T): T => (isMoved(move, place) ? { ...place, ...move.to } : place)
+  const { objects, drawing, stores } = draft
+  return {
+    ...draft,
+    objects: objects.map(now),
+    drawing: drawing && now(drawing),
+    stores: stores?.map(now),
   }
 }
 

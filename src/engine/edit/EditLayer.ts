@@ -9,10 +9,12 @@ import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import { mapPositions } from '../geometry/mapPositions'
 import type { CoordinateSystem, Geometry, Position } from '../geometry/types'
 import type { MapSession, Session } from '../session'
+import { lastingRef } from '../session/lastingRef'
 
 /** A layer whose objects are touched: where they are kept, and the way between their system and the map's. */
 export interface EditLayer extends PlacedLayer {
   layer: VectorLayer
+  /** Goes along with the dataset, whatever that is called meanwhile. */
   ref: DatasetRef
   crs: CoordinateSystem
   /** Nothing can be written there. */
@@ -34,7 +36,7 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
   const { layer } = placed
   if (layer.kind !== 'vector') throw new Error(`"${path}" holds no objects that can be touched`)
   if (!session.path(layer.alias)) await session.openDatasource(layer.alias)
-  const ref = { path: session.path(layer.alias)!, dataset: layer.dataset }
+  const ref = lastingRef(session, { path: session.path(layer.alias)!, dataset: layer.dataset })
   const { crs, readOnly: isLocked = false } = await session.data.dataset(ref)
   let known: { map: CoordinateSystem; there: Way; back: Way; world: number } | undefined
   /** The map may be given another system while its objects are being edited. */

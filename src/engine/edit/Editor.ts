@@ -87,8 +87,8 @@ export class Editor {
   #hidden = new Map<string, number[]>()
   #cancelled = 0
   #steps = 0
-  /** What others have changed, by the last own step before that. */
-  readonly #theirs = new Map<string, number>()
+  /** What others have changed, by dataset and id: the last own step before that. */
+  readonly #theirs = new Map<DatasetRef, Map<number, number>>()
   readonly #inTurn = createQueue()
 
   constructor(session: Session) {
@@ -320,7 +320,7 @@ export class Editor {
   #remember(stored: readonly Change[]): void {
     const back = reversed(stored)
     const step = ++this.#steps
-    const own = (change: Change) => (this.#theirs.get(objectKey(change)) ?? 0) < step
+    const own = ({ layer, id }: Change) => (this.#theirs.get(layer.ref)?.get(id) ?? 0) < step
     this.session.history.add({
       undo: async () => void (await this.#store(back.filter(own))),
       redo: async () => void (await this.#store(stored.filter(own))),
@@ -329,8 +329,8 @@ export class Editor {
 
   /** Writes what somebody else did: no undo takes it back, and earlier steps leave these objects alone. */
   async writeTheirs(changes: Change[]): Promise<void> {
-    for (const change of await storeChanges(this.session, changes))
-      this.#theirs.set(objectKey(change), this.#steps)
+    for (const { layer, id } of await storeChanges(this.session, changes))
+      this.#theirs.set(layer.ref, (this.#theirs.get(layer.ref) ?? new Map()).set(id, this.#steps))
   }
 
   /** Whatever way an object of the map was drawn, changed or deleted by, this tells it: by the event "objectsStored". */
@@ -428,8 +428,6 @@ export class Editor {
     if (this.#subject === subject) this.edit(feature ? { ...subject, feature } : null)
   }
 }
-
-const objectKey = ({ layer: { ref }, id }: Change) => JSON.stringify([ref.path, ref.dataset, id])
 
 function isWorthWriting({ before, after }: Change): boolean {
   return before !== null || after?.geometry !== null

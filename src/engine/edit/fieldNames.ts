@@ -1,27 +1,28 @@
 import type { DatasetRef } from '../data/types'
 import type { DeviceSession } from '../session'
+import { lastingRef } from '../session/lastingRef'
 
-interface Renamed extends DatasetRef {
+interface Renamed {
   from: string
   to: string
 }
 
 /** Fields that got other names in this run: objects of before still come back, by undo or out of an edit under way. */
-const known = new WeakMap<DeviceSession, Renamed[]>()
+const known = new WeakMap<DatasetRef, Renamed[]>()
 
-export function noteFieldName(
-  session: DeviceSession,
-  { path, dataset }: DatasetRef,
-  from: string,
-  to: string,
-) {
-  known.set(session, [...(known.get(session) ?? []), { path, dataset, from, to }])
+export function noteFieldName(session: DeviceSession, dataset: DatasetRef, from: string, to: string) {
+  const ref = lastingRef(session, dataset)
+  known.set(ref, [...(known.get(ref) ?? []), { from, to }])
 }
 
-/** What a dataset calls a field now that an object knows by this name. */
-export function fieldNameNow(session: DeviceSession, ref: DatasetRef, name: string): string {
-  const own = (known.get(session) ?? []).filter(
-    ({ path, dataset }) => path === ref.path && dataset === ref.dataset,
-  )
-  return own.reduce((now, { from, to }) => (now === from ? to : now), name)
+/** What a dataset of these fields calls the one now that an object knows by this name. */
+export function fieldNameNow(
+  session: DeviceSession,
+  dataset: DatasetRef,
+  name: string,
+  fields: readonly string[],
+): string {
+  if (fields.includes(name)) return name
+  const renamed = known.get(lastingRef(session, dataset)) ?? []
+  return renamed.reduce((now, { from, to }) => (now === from ? to : now), name)
 }

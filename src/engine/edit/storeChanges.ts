@@ -79,8 +79,9 @@ async function presentFields(
 function withFields(session: DeviceSession, change: Change, fields: readonly string[] = []): Change {
   const { after, layer } = change
   if (!after) return change
-  const nameOf = (name: string) => (fields.includes(name) ? name : fieldNameNow(session, layer.ref, name))
-  const values = Object.entries(after.values).map(([name, value]) => [nameOf(name), value] as const)
+  const values = Object.entries(after.values).map(
+    ([name, value]) => [fieldNameNow(session, layer.ref, name, fields), value] as const,
+  )
   const present = Object.fromEntries(values.filter(([name]) => fields.includes(name)))
   return { ...change, after: { ...after, values: present } }
 }

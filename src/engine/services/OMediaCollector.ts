@@ -24,6 +24,7 @@ import { type PictureTags, pictureTags, tagsReach } from '../media/pictureTags'
 import { SmallPictures } from '../media/smallPictures'
 import { drawTourLine } from '../media/tourLine'
 import type { Session } from '../session'
+import { lastingRef } from '../session/lastingRef'
 import { openedDataset } from '../session/openedDataset'
 import { showMarks } from '../workspace/showMarks'
 
@@ -101,7 +102,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
   }
 
   async function infoOf(layerName: string, id: number): Promise<MediaInfo | undefined> {
-    const { ref } = await find(layerName)
+    const ref = lastingRef(session, (await find(layerName)).ref)
     const [object] = await data.features(ref, [id])
     if (!object) return undefined
     const { crs } = await data.dataset(ref)

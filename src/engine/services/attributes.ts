@@ -5,6 +5,7 @@ import { DataError } from '../data/DataError'
 import type { DatasetRef, Field, RecordPage, RecordQuery, Statistic, Value } from '../data/types'
 import { findLayer } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
+import { fieldNameNow } from '../edit/fieldNames'
 import { selectionOf } from '../selection'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
@@ -143,7 +144,10 @@ export function createAttributeOperations(session: Session, files: FileService =
       const filter = params?.filter
       const ids = filter ? await idsOf(ref, filter) : await lastId(ref)
       if (ids.length === 0) return false
-      const values = Object.fromEntries(fieldInfo.map(({ name, value }) => [name, value]))
+      const fields = (await data.fields(ref)).map(({ name }) => name)
+      const values = Object.fromEntries(
+        fieldInfo.map(({ name, value }) => [fieldNameNow(session, ref, name, fields), value]),
+      )
       const written = await accepted(['BadValue'], () => data.setValues(ref, ids, values))
       if (written) session.dataChanged(ref.path, ref.dataset)
       return written

@@ -9,13 +9,14 @@ import { Collector } from '../collect/Collector'
 import { plainField } from '../data/plainField'
 import { findLayer } from '../document/layerTree'
 import { editorOf } from '../edit/Editor'
-import { openTestMap, type TestDataset } from '../edit/testMap'
-import { webMercator } from '../geometry/crs'
+import { fieldPath, openTestMap, type TestDataset } from '../edit/testMap'
+import { webMercator, wgs84 } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
 import type { Line } from '../geometry/types'
 import { indoor } from '../roads/building'
 import { floorsOf } from '../roads/Floors'
 import { readSavedMap, writeSavedMap } from '../workspace/savedMap'
+import { createEditingOperations } from './editing'
 import { createRoadCollecting } from './roadCollecting'
 import { createTaggingOperations } from './tagging'
 
@@ -94,6 +95,47 @@ test('a walk goes along to another dataset, outlives its new name and the end of
   expect(track).toMatchObject({ dataset: 'Paths', count: 2 })
   await collector.resume(track.id)
   expect(await collector.submit()).toBe(true)
+})
+
+test('undo, an edit under way and one that was left go on with a dataset that got other names', async () => {
+  const lane = { type: 'LineString', coordinates: drawn } as const
+  const { map, files, roads } = await begin([
+    { name: 'Lanes', type: DatasetType.LINE, objects: [lane, lane] },
+  ])
+  const { session } = map
+  const editing = createEditingOperations(session, files)
+  const editor = editorOf(session)
+  const longer = { ...lane, coordinates: [...drawn, [0.02, 0]] }
+  const rename = (datasetName: string, newDatasetName: string) =>
+    roads.modifyDatasetName({ datasourceName: 'Field', datasetName, newDatasetName })
+  const shapes = async (name: string) =>
+    (await map.objects(name)).map(({ geometry }) => (geometry!.coordinates as Line).length)
+
+  await editor.remove('Lanes@Field', [2])
+  await editor.appoint('Lanes@Field', 1)
+  await editor.reshape(() => longer)
+  await rename('Lanes', 'Paths')
+  // Another dataset may have the former name by now.
+  await session.data.createDataset(fieldPath, { name: 'Lanes', type: DatasetType.LINE, crs: wgs84 })
+  expect(await editing.submit()).toBe(true)
+  expect(await shapes('Paths')).toEqual([3])
+  await rename('Paths', 'Alleys')
+  await session.history.undo()
+  await session.history.undo()
+  expect(await shapes('Alleys')).toEqual([2, 2])
+  await session.history.redo()
+  expect(await shapes('Alleys')).toEqual([2])
+
+  await editor.reshape(() => longer)
+  editor.drafts!.leave()
+  editor.cancel()
+  await rename('Alleys', 'Ways')
+  const [left] = await editing.getUnfinishedEdits()
+  expect(left).toMatchObject({ dataset: 'Ways' })
+  await editing.resumeEdit(left.id)
+  expect(await editing.submit()).toBe(true)
+  expect(await shapes('Ways')).toEqual([3])
+  expect(await shapes('Lanes')).toEqual([])
 })
 
 test('open and saved maps go on showing a dataset under its new name, and lose a deleted one', async () => {

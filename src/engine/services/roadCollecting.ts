@@ -17,6 +17,7 @@ import { floorsOf } from '../roads/Floors'
 import { ownRoads } from '../roads/ownRoads'
 import { roadName } from '../roads/roadName'
 import type { Session } from '../session'
+import { datasetMoved } from '../session/lastingRef'
 import { openedDataset } from '../session/openedDataset'
 import { changeMaps } from '../workspace/changeMaps'
 import { removeDataset } from '../workspace/removeDataset'
@@ -127,7 +128,8 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       const { newDatasetName: name } = dataset
       const ref = await refOf(dataset)
       await data.renameDataset(ref, name)
-      await collector.followRename(ref, name)
+      const move = { from: ref, to: { dataset: name } }
+      datasetMoved(session, move)
       await changeMaps(session, files, (document) =>
         layersShowing(document, ref).reduce(
           (next, { path }) => changeLayer(next, path, (layer) => renamed(layer, name)),

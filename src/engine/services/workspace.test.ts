@@ -8,6 +8,7 @@ import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
+import { editorOf } from '../edit/Editor'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { Position } from '../geometry/types'
@@ -276,17 +277,22 @@ test('marks go along with an exported map, but no layer in which nobody has made
   expect(await files.readText(target)).not.toContain('Roads@Label_ben#')
 })
 
-test('a map of the guest saved by another account takes its data along', async () => {
+test('a map of the guest saved by another account takes its data along, and undo goes on there', async () => {
   const guest = '/Quorvi/User/Customer/Data/Datasource/Survey.pqb'
   await files.write(guest, 'as the device copies it')
   await data.createDatasource(guest)
   await map.openDatasourceWithIndex({ ...survey, server: guest }, -1)
-  await data.createDataset(guest, { name: 'Trees', type: DatasetType.POINT, crs: wgs84 })
+  await data.createDataset(guest, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })
   await map.openDatasourceWithIndex({ ...survey, server: guest }, 0)
-  await map.saveMapName('Trees')
+  await editorOf(session).add('Hydrants@Survey', { geometry: null, values: {} })
+  await map.saveMapName('Hydrants')
   const link = session.document?.datasources[0]
   expect(link).toEqual(survey)
   expect(await files.readText(server)).toBe('as the device copies it')
+  await session.history.undo()
+  expect((await data.features({ path: server, dataset: 'Hydrants' }, [1, 2])).map(({ id }) => id)).toEqual([
+    2,
+  ])
 })
 
 test('a map of the guest whose data are gone can still be saved, and opens again', async () => {

@@ -2,6 +2,7 @@ import type { FileService } from '@/platform/files/files'
 import { isInside, lastName } from '@/platform/files/path'
 import { EngineType } from '../codes/EngineType'
 import type { Session } from '../session'
+import { datasetMoved } from '../session/lastingRef'
 import { copyDatasource } from './copyDatasource'
 
 /**
@@ -18,6 +19,7 @@ export async function bringDataHome(session: Session, files: FileService): Promi
       await copyDatasource(files, link.server, server)
       await session.closeDatasource(link.alias)
       await session.openDatasource(link.alias, server)
+      datasetMoved(session, { from: { path: link.server }, to: { path: server } })
     }
     const moved = (each: typeof link) => (each.alias === link.alias ? { ...each, server } : each)
     session.change((next) => ({ ...next, datasources: next.datasources.map(moved) }), { silent: true })

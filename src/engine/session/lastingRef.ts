@@ -1,0 +1,33 @@
+import type { DatasetRef } from '../data/types'
+import type { DeviceSession } from '../session'
+
+/** A dataset got another name; or all of a datasource, which then names none, lie in another file. */
+export interface DatasetMove {
+  from: { path: string; dataset?: string }
+  to: Partial<DatasetRef>
+}
+
+const known = new WeakMap<DeviceSession, DatasetRef[]>()
+
+/**
+ * For whoever goes on with a dataset later, as undo does: the same object each time, which says where the dataset lies now
+ * and what it is called now.
+ */
+export function lastingRef(session: DeviceSession, { path, dataset }: DatasetRef): DatasetRef {
+  const refs = known.get(session) ?? []
+  known.set(session, refs)
+  const present = refs.find((ref) => ref.path === path && ref.dataset === dataset)
+  if (present) return present
+  const ref = { path, dataset }
+  refs.push(ref)
+  return ref
+}
+
+export const isMoved = ({ from }: DatasetMove, { path, dataset }: DatasetRef): boolean =>
+  path === from.path && (from.dataset ?? dataset) === dataset
+
+/** Whoever keeps such places on the device hears it by the event "datasetMoved". */
+export function datasetMoved(session: DeviceSession, move: DatasetMove): void {
+  for (const ref of known.get(session) ?? []) if (isMoved(move, ref)) Object.assign(ref, move.to)
+  session.events.emit('datasetMoved', move)
+}
