@@ -9,6 +9,7 @@ import { plainField } from '../data/plainField'
 import type { DatasetRef } from '../data/types'
 import { layersShowing, withoutDataset } from '../document/layersShowing'
 import { changeLayer, withProperties } from '../document/layerTree'
+import { moveSceneData } from '../document/sceneData'
 import type { MapLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { sameSystem } from '../geometry/crs'
@@ -20,6 +21,7 @@ import type { Session } from '../session'
 import { datasetMoved } from '../session/lastingRef'
 import { openedDataset } from '../session/openedDataset'
 import { changeMaps } from '../workspace/changeMaps'
+import { changeScenes } from '../workspace/changeScenes'
 import { removeDataset } from '../workspace/removeDataset'
 import { shownLayer } from '../workspace/shownLayer'
 
@@ -123,7 +125,7 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       })
       return (await Promise.all(found)).flat()
     },
-    /** Refused when the name is taken. All maps of the account go on showing it. */
+    /** Refused when the name is taken. All maps and scenes of the account go on showing it. */
     async modifyDatasetName(dataset: RoadDataset & { newDatasetName: string }): Promise<boolean> {
       const { newDatasetName: name } = dataset
       const ref = await refOf(dataset)
@@ -136,6 +138,7 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
           document,
         ),
       )
+      await changeScenes(session, files, (document) => moveSceneData(document, move))
       session.dataChanged(ref.path, name)
       return true
     },

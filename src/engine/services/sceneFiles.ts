@@ -24,6 +24,9 @@ const fromFar = { x: 0, y: 20, z: 2e7, heading: 0, pitch: -90 }
 
 /** Scenes found, opened, saved, taken in and given away. */
 export function createSceneFileOperations(session: DeviceSession, scene: SceneSession, files: FileService) {
+  session.events.on('scenesChanged', (next: (document: SceneDocument) => SceneDocument) => {
+    if (scene.document) scene.change(next, { silent: true })
+  })
   const show = async (document: SceneDocument, workspace = ''): Promise<true> => {
     const stage = await scene.shown()
     scene.replace(document, workspace)

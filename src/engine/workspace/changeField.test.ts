@@ -4,14 +4,20 @@ import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
+import { Collector } from '../collect/Collector'
 import { plainField } from '../data/plainField'
 import { defaultStyle } from '../document/defaultStyle'
 import type { MapDocument, VectorLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap } from '../edit/testMap'
+import type { SceneDocument, SceneStage } from '../scene/types'
+import { createRoadCollecting } from '../services/roadCollecting'
+import { createSceneFileOperations } from '../services/sceneFiles'
+import { createSceneSession } from '../session/createSceneSession'
 import type { ObjectTheme } from '../theme/types'
 import { changeField, removeField } from './changeField'
 import { readSavedMap, writeSavedMap } from './savedMap'
+import { addScenes, findScene, writeScene } from './sceneShelf'
 
 const ref = { path: fieldPath, dataset: 'Wells' }
 const scheme = { kind: 'distinct', colors: ['#112233'] } as const
@@ -76,4 +82,34 @@ test('a layer whose field has gone keeps its theme, and no condition hides its o
   await removeField(session, files, ref, 'DEPTH')
   const after = [{ theme, filter: '' }, { filter: "OWNER = 'Li'" }, { filter: 'DEPTH = 1' }]
   expect(await both()).toEqual([after, after])
+})
+
+test('open and saved scenes know a dataset and the heights of its houses by their new names', async () => {
+  const { session, files } = await begin([])
+  const scene = createSceneSession()
+  const { openScence } = createSceneFileOperations(session, scene, files)
+  const houses = (dataset: string, height: string): SceneDocument => ({
+    ...{ name: 'Quay', camera: { x: 0, y: 0, z: 0, heading: 0, pitch: 0 }, base: 0, marks: [], routes: [] },
+    layers: [
+      {
+        ...{ kind: 'regions', name: 'Houses', visible: true, selectable: true, color: '#112233' },
+        ...{ height, floorHeight: 3, source: { data: { path: fieldPath, dataset } } },
+      },
+    ],
+  })
+  await addScenes(files, [{ ...houses('', ''), layers: [] }], session.account, 'Quay.oxwu')
+  const saved = async () => (await findScene(files, session.account, 'Quay'))!
+  await writeScene(files, (await saved()).workspace, houses('Wells', 'depth'))
+  scene.setStage({ built: async () => {} } as SceneStage)
+  await openScence('Quay')
+
+  await changeField(session, files, ref, 'DEPTH', { name: 'Floors', caption: '', required: false })
+  const collector = new Collector(session, { position: {} as never, files })
+  const dataset = { datasourceName: 'Field', datasetName: 'Wells' }
+  await createRoadCollecting(session, collector, files).modifyDatasetName({
+    ...dataset,
+    newDatasetName: 'Houses',
+  })
+  expect([scene.document, (await saved()).document]).toEqual(Array(2).fill(houses('Houses', 'Floors')))
+  expect(scene.modified).toBe(false)
 })

@@ -1,10 +1,12 @@
-/** Fields are renamed and removed together with what the account's maps, and edits that can be undone, know of them. */
+/** Fields are renamed and removed together with what the account's maps and scenes, and edits that can be undone, know of them. */
 import type { FileService } from '@/platform/files/files'
 import type { DatasetRef, FieldChanges } from '../data/types'
 import { forgetField, renameField } from '../document/renameField'
+import { renameSceneField } from '../document/sceneData'
 import { noteFieldName } from '../edit/fieldNames'
 import type { Session } from '../session'
 import { changeMaps } from './changeMaps'
+import { changeScenes } from './changeScenes'
 
 export async function changeField(
   session: Session,
@@ -19,6 +21,7 @@ export async function changeField(
   if (former !== changes.name) {
     noteFieldName(session, ref, former, changes.name)
     await changeMaps(session, files, (document) => renameField(document, ref, former, changes.name))
+    await changeScenes(session, files, (document) => renameSceneField(document, ref, former, changes.name))
   }
   session.dataChanged(ref.path, ref.dataset)
 }
