@@ -375,6 +375,8 @@ test('a locked dataset takes no change, also after its file was copied, until it
     () => data.apply(path, [added(well(0, [1, 1]))]),
     () => data.setValues(wells, 1, { N: 5n }),
     () => data.removeField(wells, 'N'),
+    // Its lock goes by its name.
+    () => data.renameDataset(wells, wells.dataset.toUpperCase()),
     () => data.deleteDataset(path, wells.dataset),
   ]
   for (const change of changes) await expect(change()).rejects.toMatchObject({ name: 'ReadOnly' })
