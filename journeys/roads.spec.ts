@@ -142,12 +142,24 @@ test('a dataset of roads takes in another one, gets a name that is free, and goe
   await app.tap('Streets')
   await app.tap('Confirm')
   await map.hasTool('Commit')
+  // What was drawn before can still be taken back.
+  await map.tapAt(...streets[1])
+  await app.tap('Commit')
+  await app.tap('Switch dataset')
+  await app.press(app.control('Rename Streets').last())
+  await rename('Lanes')
+  await expect(app.control('Rename Lanes')).toBeVisible()
+  await app.tap('Cancel')
+  await map.use('Undo')
+  // What came before lay in the dataset that has gone.
+  await map.use('Undo')
+  await app.says('Failed to Undo')
 
   await map.reopen('Navigation')
   await app.tap('Layer')
-  await expect(app.page.getByText('Streets@Field')).toBeVisible()
+  await expect(app.page.getByText('Lanes@Field')).toBeVisible()
   await expect(app.page.getByText('Roads@')).toHaveCount(0)
-  const lengths = (await map.stored('Datasource/Field.pqb', 'Streets')).map(({ size }) => size)
+  const lengths = (await map.stored('Datasource/Field.pqb', 'Lanes')).map(({ size }) => size)
   // Ten and nine thousandths of a degree along the equator.
   expect(lengths).toEqual([expect.closeTo(1113.19, 0), expect.closeTo(1001.88, 0)])
 })

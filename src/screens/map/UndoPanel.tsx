@@ -1,9 +1,8 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import { HistoryPanel, type HistoryPanelHandle } from '@/components'
-import { words } from '@/language'
 import { getLayers, store } from '@/store'
-import { succeeds } from '@/utils/whyFailed'
+import { takeStep } from './takeStep'
 
 /** Takes back what was done to the map, step by step, and does it again. */
 export function UndoPanel({ ref }: { ref?: Ref<HistoryPanelHandle> }) {
@@ -22,8 +21,7 @@ export function UndoPanel({ ref }: { ref?: Ref<HistoryPanelHandle> }) {
   }))
 
   async function step(way: 'undo' | 'redo') {
-    const { UNDO_FAILED, REDO_FAILED } = words().Prompt
-    await succeeds(OMap[way](), way === 'undo' ? UNDO_FAILED : REDO_FAILED)
+    await takeStep(way)
     await readHistory()
     await store.dispatch(getLayers())
   }

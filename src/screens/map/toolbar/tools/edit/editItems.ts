@@ -4,6 +4,7 @@ import type { LanguagePack } from '@/language'
 import { words } from '@/language'
 import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { takeStep } from '../../../takeStep'
 import type { ToolbarButton, ToolbarItem } from '../../FunctionModule'
 
 /** What fingers do to the edited object once the button was tapped. */
@@ -72,7 +73,7 @@ export function stepItems(): ToolbarItem[] {
   const { COLLECTION_UNDO, COLLECTION_REDO } = words().Map_Main_Menu
   const { undo, redo } = getToolAssets().edit
   return [
-    { key: 'UNDO', title: COLLECTION_UNDO, image: undo, size: 'large', action: () => OMap.undo() },
-    { key: 'REDO', title: COLLECTION_REDO, image: redo, size: 'large', action: () => OMap.redo() },
+    { key: 'UNDO', title: COLLECTION_UNDO, image: undo, size: 'large', action: () => takeStep('undo') },
+    { key: 'REDO', title: COLLECTION_REDO, image: redo, size: 'large', action: () => takeStep('redo') },
   ]
 }

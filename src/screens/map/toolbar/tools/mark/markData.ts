@@ -1,8 +1,8 @@
 import { getToolAssets } from '@/assets'
-import { OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { colors } from '@/constants/colors'
 import { words } from '@/language'
+import { takeStep } from '../../../takeStep'
 import type { ToolbarButton, ToolbarContent, ToolbarItem, ToolCode } from '../../FunctionModule'
 import { editButtons, modeItem, nodeModes, removeItem, stepItems } from '../edit/editItems'
 import { removeAtOnce } from '../edit/removeAtOnce'
@@ -24,8 +24,8 @@ function drawingButtons(): ToolbarButton[] {
   const { undo, redo } = getToolAssets().edit
   return [
     cancel(),
-    { type: 'UNDO', title: COLLECTION_UNDO, image: undo, action: () => OMap.undo() },
-    { type: 'REDO', title: COLLECTION_REDO, image: redo, action: () => OMap.redo() },
+    { type: 'UNDO', title: COLLECTION_UNDO, image: undo, action: () => takeStep('undo') },
+    { type: 'REDO', title: COLLECTION_REDO, image: redo, action: () => takeStep('redo') },
     'toolbar_commit',
   ]
 }

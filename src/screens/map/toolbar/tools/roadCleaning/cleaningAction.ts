@@ -5,6 +5,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { workStrip } from '../../../strip/workStrip'
+import { takeStep } from '../../../takeStep'
 import type { ToolCode, ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { uncoverEdited } from '../../uncoverEdited'
@@ -65,10 +66,10 @@ export const cleaningAction = {
   },
 
   async undo(): Promise<void> {
-    await OMap.undo()
+    await takeStep('undo')
   },
   async redo(): Promise<void> {
-    await OMap.redo()
+    await takeStep('redo')
   },
   async useFingers(key: string, action: number): Promise<void> {
     await OMap.setAction(action)

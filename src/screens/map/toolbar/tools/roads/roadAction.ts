@@ -5,6 +5,7 @@ import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { takeStep } from '../../../takeStep'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { dropSpareLayers } from '../collection/dropSpareLayers'
@@ -63,12 +64,12 @@ export const roadAction = {
 
   async undo(): Promise<void> {
     const isByHand = fingersFor(shown()) !== undefined
-    if (!(await (isByHand ? OMap.undo() : OMap.undoIncrement())))
+    if ((await (isByHand ? takeStep('undo') : OMap.undoIncrement())) === false)
       Toast.show(words().Application.NOTHING_TO_UNDO)
   },
   async redo(): Promise<void> {
     const isByHand = fingersFor(shown()) !== undefined
-    if (!(await (isByHand ? OMap.redo() : OMap.redoIncrement())))
+    if ((await (isByHand ? takeStep('redo') : OMap.redoIncrement())) === false)
       Toast.show(words().Application.NOTHING_TO_REDO)
   },
 

@@ -5,6 +5,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../../../locate'
+import { takeStep } from '../../../takeStep'
 import type { ToolbarItem, ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { isSettled } from '../edit/isSettled'
@@ -49,8 +50,8 @@ export function indoorRoadItems(type: ToolCode): ToolbarItem[] {
   const { IS_RECORDING, NOT_RECORDING } = words().Application
   const icons = getToolAssets().collection
   const steps: ToolbarItem[] = [
-    { key: 'UNDO', title: UNDO, image: icons.undo, action: () => OMap.undo() },
-    { key: 'REDO', title: REDO, image: icons.redo, action: () => OMap.redo() },
+    { key: 'UNDO', title: UNDO, image: icons.undo, action: () => takeStep('undo') },
+    { key: 'REDO', title: REDO, image: icons.redo, action: () => takeStep('redo') },
     { key: 'CANCEL', title: CANCEL, image: icons.cancel, action: drawAnew },
   ]
   const track: ToolbarItem[] = [
