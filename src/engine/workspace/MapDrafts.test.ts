@@ -1,13 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Http } from '@/platform/http'
 import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
 import { storeDrafts } from '../ar/Draft'
 import { DatasetType } from '../codes/DatasetType'
+import { Collector } from '../collect/Collector'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
 import { wgs84 } from '../geometry/crs'
+import { createRoadCollecting } from '../services/roadCollecting'
 import { createWorkspaceOperations } from '../services/workspace'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
@@ -162,6 +165,23 @@ test.each([
   await end()
   leave()
   expect(await restart()).toHaveLength(times)
+})
+
+test('changes that were left behind go on with a dataset under its new name', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  paint('#333333')
+  leave()
+  await start()
+  await session.openDatasource('Survey', server)
+  const collector = new Collector(session, { position: {} as never, files })
+  const hydrants = { datasourceName: 'Survey', datasetName: 'Hydrants' }
+  await createRoadCollecting(session, collector, files as unknown as FileService).modifyDatasetName({
+    ...hydrants,
+    newDatasetName: 'Valves',
+  })
+  const [left] = await map.getUnfinishedMaps()
+  await map.resumeMap(left.id)
+  expect(session.document?.layers).toMatchObject([{ dataset: 'Valves' }])
 })
 
 test('a slider is written once it rests; damaged changes are let go of', async () => {

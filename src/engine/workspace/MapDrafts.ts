@@ -59,6 +59,13 @@ export class MapDrafts {
     this.#files = files
     this.#app = app
     this.#givenUp = givenUp
+    session.events.on('mapsChanged', (next: (document: MapDocument) => MapDocument) => {
+      this.#last = this.#last
+        .then(() => this.#changeAll(next))
+        .catch((error: unknown) =>
+          console.error('Changes of a map name data as they were called before', error),
+        )
+    })
   }
 
   /** Says which module works on maps from now on; without one, nothing is kept. `name` is for a map without its own. */
@@ -137,6 +144,17 @@ export class MapDrafts {
     await this.#givenUp.remove(id)
   }
 
+  /** The open map's are written anew in any case. */
+  async #changeAll(next: (document: MapDocument) => MapDocument): Promise<void> {
+    if (!(await this.#files.exists(this.#folder))) return
+    for (const { path: id } of await this.#files.list(this.#folder)) {
+      const draft = id === this.#file ? null : readDraft(await this.#files.readText(id))
+      const document = draft && next(draft.document)
+      if (document && document !== draft.document)
+        await this.#files.write(id, draftText({ ...draft, document }))
+    }
+  }
+
   get #folder(): string {
     return `${this.#session.account}/Data/Drafts`
   }
@@ -162,10 +180,10 @@ export class MapDrafts {
     const { document, modified, mapPath: path } = this.#session
     if (document && modified && this.#module) {
       const name = document.name || this.#name
-      const text = documentToXml({ ...document, name, view: mapPlace(this.#session) }, home)
-      const changed = Date.now()
-      this.#file ||= `${this.#folder}/${uniqueName(`${changed}.map`)}`
-      this.#write(this.#file, JSON.stringify({ name, path, changed, module: this.#module, document: text }))
+      const draft = { name, path, changed: Date.now(), module: this.#module }
+      const text = draftText({ ...draft, document: { ...document, name, view: mapPlace(this.#session) } })
+      this.#file ||= `${this.#folder}/${uniqueName(`${draft.changed}.map`)}`
+      this.#write(this.#file, text)
     } else if (this.#file) {
       this.#write(this.#file, '')
       this.#file = ''
@@ -187,6 +205,9 @@ export class MapDrafts {
       .catch((error: unknown) => console.error('Changes of the map are not safe on the device', error))
   }
 }
+
+const draftText = (draft: Draft): string =>
+  JSON.stringify({ ...draft, document: documentToXml(draft.document, home) })
 
 function readDraft(text: string): Draft | null {
   try {
