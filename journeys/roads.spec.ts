@@ -153,7 +153,8 @@ test('a dataset of roads takes in another one, gets a name that is free, and goe
   await map.use('Undo')
   // What came before lay in the dataset that has gone.
   await map.use('Undo')
-  await app.says('Failed to Undo')
+  await map.use('Undo')
+  await app.says('There is nothing to undo.')
 
   await map.reopen('Navigation')
   await app.tap('Layer')

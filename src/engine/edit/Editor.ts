@@ -10,6 +10,7 @@ import { controlLine } from '../plot/plotGeometry'
 import type { PlotStyle } from '../plot/plotStyle'
 import { type Selection, selectionOf } from '../selection'
 import type { History, Session } from '../session'
+import { isGone } from '../session/lastingRef'
 import type { TouchTool } from '../view/types'
 import { actionTools } from './actionTools'
 import { drawnGeometry } from './drawing'
@@ -320,7 +321,8 @@ export class Editor {
   #remember(stored: readonly Change[]): void {
     const back = reversed(stored)
     const step = ++this.#steps
-    const own = ({ layer, id }: Change) => (this.#theirs.get(layer.ref)?.get(id) ?? 0) < step
+    const own = ({ layer: { ref }, id }: Change) =>
+      !isGone(ref) && (this.#theirs.get(ref)?.get(id) ?? 0) < step
     this.session.history.add({
       undo: async () => void (await this.#store(back.filter(own))),
       redo: async () => void (await this.#store(stored.filter(own))),

@@ -11,6 +11,7 @@ import { plainField } from '../data/plainField'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
+import { editorOf } from '../edit/Editor'
 import { buildNetwork } from '../roads/buildNetwork'
 import { packNetwork } from '../roads/Network'
 import type { Session } from '../session'
@@ -62,13 +63,21 @@ test('a road network goes with the dataset that shows it, or with its datasource
   expect(await left()).toEqual([])
 })
 
-test('a deleted dataset takes its layer out of the open map, and no undo brings that back', async () => {
+test('a deleted dataset takes its layer out of the open map, and no undo brings that back or reaches into a new one', async () => {
   await service.createDataset('Site', 'Roads', DatasetType.LINE)
   session.replace(newMap('Demo'))
   for (const dataset of ['Wells', 'Roads'])
     addDatasetLayer(session, site, await session.data.dataset({ path: site.server, dataset }))
+  const well = { geometry: null, values: {} }
+  await editorOf(session).add('Wells@Site', well)
   await service.deleteDataset('Site', 'Wells')
   const shown = () => session.document!.layers.map(({ name }) => name)
+  expect(shown()).toEqual(['Roads@Site'])
+  await service.createDataset('Site', 'Wells', DatasetType.POINT)
+  const wells = { path: site.server, dataset: 'Wells' }
+  await session.data.append(wells, [well])
+  await session.history.undo()
+  expect(await session.data.dataset(wells)).toMatchObject({ count: 1 })
   expect(shown()).toEqual(['Roads@Site'])
   await session.history.undo()
   expect(shown()).toEqual([])

@@ -31,3 +31,10 @@ export function datasetMoved(session: DeviceSession, move: DatasetMove): void {
   for (const ref of known.get(session) ?? []) if (isMoved(move, ref)) Object.assign(ref, move.to)
   session.events.emit('datasetMoved', move)
 }
+
+/** Another dataset may get the name of one that was deleted: nothing of before reaches into that. */
+export function datasetGone(session: DeviceSession, gone: DatasetRef): void {
+  for (const ref of known.get(session) ?? []) if (isMoved({ from: gone, to: {} }, ref)) ref.dataset = ''
+}
+
+export const isGone = ({ dataset }: DatasetRef): boolean => dataset === ''

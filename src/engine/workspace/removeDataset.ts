@@ -4,6 +4,7 @@ import { withoutDataset } from '../document/layersShowing'
 import { droppedFilesOf } from '../media/DroppedFiles'
 import { removeNetworksOf } from '../roads/networkFiles'
 import type { Session } from '../session'
+import { datasetGone } from '../session/lastingRef'
 
 /**
  * Deletes a dataset with all that is nothing without it: its photos, its road networks, and its layers in the open map, which no
@@ -15,4 +16,5 @@ export async function removeDataset(session: Session, files: FileService, ref: D
   await removeNetworksOf(ref, session.account, files)
   if (session.document) session.change((document) => withoutDataset(document, ref), { silent: true })
   session.dataChanged(ref.path, ref.dataset)
+  datasetGone(session, ref)
 }
