@@ -87,6 +87,34 @@ test('a new survey: points by finger and by position are there after the applica
   ])
 })
 
+test('a point is collected by keyboard alone, which never loses its place', async ({ app, map }) => {
+  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
+  const { keyboard } = app.page
+  await app.control('Collect').press('Enter')
+  await app.control('GNSS control point').press('Enter')
+  await map.hasTool('Submit')
+  await keyboard.press('Tab')
+  await expect(app.control('Undo')).toBeFocused()
+  await app.page.getByRole('application', { name: 'Map' }).press('Enter')
+  await underWay(app, 1)
+  await app.control('Submit').press('Enter')
+  await underWay(app, 0)
+  await keyboard.press('Escape')
+  await expect(app.control('Collect')).toBeFocused()
+
+  await app.control('Layer').press('Enter')
+  await app.control('Menu Wells@Site').press('Enter')
+  await expect(app.control('Remove')).toBeInViewport()
+  await app.settled()
+  // Round inside the menu, not to what it covers.
+  await keyboard.press('Shift+Tab')
+  await expect(app.control('Remove')).toBeFocused()
+  await keyboard.press('Tab')
+  await expect(app.control('Visible')).toBeFocused()
+  await keyboard.press('Escape')
+  await expect(app.control('Menu Wells@Site')).toBeFocused()
+})
+
 test('a walk is recorded, and goes on with one tap after the application died @both', async ({
   app,
   map,

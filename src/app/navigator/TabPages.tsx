@@ -9,7 +9,8 @@ import {
   type TabRouterOptions,
   useNavigationBuilder,
 } from '@react-navigation/native'
-import { type ComponentType, startTransition, useEffect, useRef, useState } from 'react'
+import { type ComponentType, type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
+import { useKeptFocus } from './useKeptFocus'
 
 export interface TabPage {
   name: string
@@ -56,10 +57,20 @@ function Tabs({ build, ...given }: NavigatorProps & Pick<TabPagesProps, 'build'>
     state.routes
       .filter(({ key }) => isSettled || visited.current.has(key))
       .map(({ key }) => (
-        <div key={key} inert={key !== current} className={key === current ? 'card' : 'card hidden'}>
+        <Page key={key} isCovered={key !== current}>
           {descriptors[key]!.render()}
-        </div>
+        </Page>
       )),
+  )
+}
+
+function Page({ isCovered, children }: { isCovered: boolean; children: ReactNode }) {
+  const page = useRef<HTMLDivElement>(null)
+  useKeptFocus(page, isCovered)
+  return (
+    <div ref={page} tabIndex={-1} inert={isCovered} className={isCovered ? 'card hidden' : 'card'}>
+      {children}
+    </div>
   )
 }
 

@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { keepTabInside } from '../keepTabInside'
 import { useOwnKeyboard } from '../useOwnKeyboard'
 
 export interface DropdownViewHandle {
@@ -27,6 +28,7 @@ export function DropdownView({ ref, onBackgroudPress, backgrourdColor, children 
       ref={layer}
       tabIndex={-1}
       onKeyDown={(event) => {
+        keepTabInside(event, event.currentTarget)
         if (event.key !== 'Escape') return
         event.preventDefault()
         leave()

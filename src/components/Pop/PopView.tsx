@@ -11,6 +11,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'rea
 import { color, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { glide } from '../glide'
+import { keepTabInside } from '../keepTabInside'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useDevice } from '../useDevice'
@@ -76,6 +77,7 @@ export function PopView(props: PopViewProps) {
       <View
         ref={content}
         tabIndex={-1}
+        onKeyDown={(event) => keepTabInside(event, event.currentTarget)}
         style={[
           styles.content,
           glide('transform'),

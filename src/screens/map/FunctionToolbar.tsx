@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Image, type ImageSourcePropType, ScrollView, StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { MTBtn } from '@/components'
@@ -64,6 +64,14 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
     [],
   )
 
+  /** Whoever has opened a tool with a keyboard goes on from its button afterwards. */
+  const last = useRef<HTMLElement>(undefined)
+  useEffect(() => {
+    const active = document.activeElement
+    if (visible && (active === document.body || active?.closest('[inert]')))
+      last.current?.focus({ preventScroll: true })
+  }, [visible])
+
   if (functions.length === 0) return null
   const free = device.width - barWidth()
   const arrows = functions.length > most ? 2 * arrowWidth : 0
@@ -81,6 +89,9 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
   return (
     <View
       inert={!visible}
+      onFocus={({ target }) => {
+        last.current = target as unknown as HTMLElement
+      }}
       style={[
         styles.place,
         across

@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from 'react'
 import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { PopView, type PopViewHandle } from '@/components'
+import { arrowKeys } from '@/components/arrowKeys'
 import { look } from '@/components/look'
 import { letters } from '@/platform/letters'
 import { size } from '@/styles'
@@ -24,7 +25,11 @@ export const LayerMenu = ({ ref, title, button, children, ...props }: LayerMenuP
       </Text>
       {button}
     </View>
-    <ScrollView role="menu" aria-label={props['aria-label'] ?? title}>
+    <ScrollView
+      role="menu"
+      aria-label={props['aria-label'] ?? title}
+      onKeyDown={(event) => arrowKeys(event, '[role="menuitem"]')}
+    >
       {children}
     </ScrollView>
   </PopView>

@@ -32,10 +32,11 @@ export function SectionHeader({ section, isAllSelected, hidesSystemFields, ...on
           <Image source={isAllSelected ? common.icon_check : common.icon_uncheck} style={styles.icon} />
         </Pressable>
       )}
-      <Pressable role="heading" onPress={on.onPress} style={styles.title}>
+      {/* For fingers: whatever a header does, its button does, too. */}
+      <Pressable role="heading" tabIndex={-1} onPress={on.onPress} style={styles.title}>
         {datasetType !== undefined && <Image source={datasetIcon(datasetType)} style={styles.icon} />}
         {image && <Image source={image} style={styles.icon} />}
-        <Text numberOfLines={1} style={[styles.text, { fontSize: fontSizeMd }]}>
+        <Text numberOfLines={2} style={[styles.text, { fontSize: fontSizeMd }]}>
           {section.caption ?? title}
         </Text>
       </Pressable>
