@@ -78,7 +78,14 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
         style={styles.pages}
       >
         {tabs.map(({ title, page }, index) => (
-          <View key={title} inert={index !== current} style={{ width }}>
+          <View
+            key={title}
+            role="tabpanel"
+            aria-label={title}
+            tabIndex={0}
+            inert={index !== current}
+            style={[styles.page, { width }]}
+          >
             {page(goToPage)}
           </View>
         ))}
@@ -95,4 +102,6 @@ const styles = StyleSheet.create({
   title: { color: look.ink },
   bold: { fontWeight: 'bold' },
   pages: { flex: 1 },
+  // What lies outside of the page is cut off.
+  page: { outlineOffset: -3 },
 })
