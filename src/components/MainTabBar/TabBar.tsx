@@ -33,8 +33,10 @@ interface TabBarProps {
 export function TabBar({ tabs, style, isColumn }: TabBarProps) {
   const device = useDevice()
   const across = isColumn ?? isAcross(device)
-  // The longest titles have six Japanese letters, or ten bold Latin ones in a quarter of a narrow phone.
-  const fontSize = Math.min(size.fontSize.fontSizeXs, across ? letters(12) : device.width / tabs.length / 7.5)
+  const fontSize = Math.min(
+    size.fontSize.fontSizeXs,
+    across ? letters(12) : device.width / tabs.length / widestWord(tabs),
+  )
   return (
     <View
       role="tablist"
@@ -53,6 +55,14 @@ export function TabBar({ tabs, style, isColumn }: TabBarProps) {
     </View>
   )
 }
+
+/** In parts of the size of its letters, which are bold while its tab is selected. */
+const widestWord = (tabs: readonly Tab[]) =>
+  Math.max(
+    ...tabs.flatMap(({ title }) => title.split(' ')).map((word) => word.length * (isWide(word) ? 1.1 : 0.72)),
+  )
+
+const isWide = (word: string) => /[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]/u.test(word)
 
 const styles = StyleSheet.create({
   bar: { backgroundColor: look.surface, borderColor: look.line },

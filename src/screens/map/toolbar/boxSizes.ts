@@ -28,7 +28,9 @@ const table =
     return { height: row * Math.max(twoLines, Height.TABLE_ROW_HEIGHT_4), column, row }
   }
 
-const list: Sizes = ({ across }) => ({ height: across ? Height.LIST_HEIGHT_L : Height.LIST_HEIGHT_P })
+const list: Sizes = ({ across }) => ({
+  height: letters(across ? Height.LIST_HEIGHT_L : Height.LIST_HEIGHT_P),
+})
 const picker: Sizes = ({ across }) => ({ height: Height.TABLE_ROW_HEIGHT_1 * (across ? 8 : 4) })
 const animation: Sizes = () => ({ height: 8 * Height.TABLE_ROW_HEIGHT_2 })
 

@@ -2,6 +2,7 @@ import { getThemeAssets } from '@/assets'
 import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -38,9 +39,13 @@ const { MAP_THEME_CREATE, MAP_THEME_START_CREATE, MAP_THEME_ADD_DATASET, MAP_THE
 /** The names of the kinds are long: they stand in few columns, which scroll where there are too many. */
 function sizeForNames(orientation: string) {
   const height = screen.getScreenHeight(orientation)
-  const box = Math.min(8 * 74, 0.84 * height)
-  if (!orientation.startsWith('LANDSCAPE')) return { column: 3, row: Math.floor(box / 74), height: box }
-  return height > 600 ? { column: 4, row: 6, height: 4 * 136 } : { column: 3, row: 4, height: 3 * 136 }
+  // A picture above two lines.
+  const rowHeight = 40 + letters(34)
+  const box = Math.min(8 * rowHeight, 0.84 * height)
+  if (!orientation.startsWith('LANDSCAPE'))
+    return { column: 3, row: Math.floor(box / rowHeight), height: box }
+  const [column, row] = height > 600 ? [4, 6] : [3, 4]
+  return { column, row, height: column * letters(136) }
 }
 
 /** Makes thematic maps out of datasets and layers, and changes them. */
