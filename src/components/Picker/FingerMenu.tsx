@@ -16,6 +16,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { wantsCalm } from '../glide'
@@ -70,7 +71,7 @@ const nothing: readonly never[] = []
 /** A wheel: the row under its band is the choice. */
 export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>) {
   const { data = nothing, initialKey = '', viewableItems = 5, onScroll } = props
-  const rowHeight = scaleSize(props.rowHeight ?? 80)
+  const rowHeight = letters(scaleSize(props.rowHeight ?? 80))
   const above = Math.floor(viewableItems / 2) * rowHeight
   const id = useId()
   const list = useRef<ScrollView>(null)

@@ -2,6 +2,7 @@ import type { KeyboardEvent, ReactNode } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { Height } from '@/constants/Height'
 import { getLanguage } from '@/language'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { look } from '../look'
@@ -18,7 +19,7 @@ export interface PickerFrameProps {
 /** Cancel and confirm above the wheels of a picker. */
 export function PickerFrame({ viewableItems = 0, language, confirm, cancel, children }: PickerFrameProps) {
   const { CANCEL, CONFIRM } = getLanguage(language ?? GLOBAL.language).Analyst_Labels
-  const row = Height.TABLE_ROW_HEIGHT_1
+  const row = letters(Height.TABLE_ROW_HEIGHT_1)
   const titleStyle = { fontSize: size.fontSize.fontSizeLg }
 
   function answerKey(event: KeyboardEvent) {

@@ -13,11 +13,13 @@ interface LayerMenuProps {
   'aria-label'?: string
   /** Beside the title. */
   button?: ReactNode
+  /** It only says that there is nothing to choose. */
+  isEmpty?: boolean
   children?: ReactNode
 }
 
 /** The panel with what can be done with a layer. */
-export const LayerMenu = ({ ref, title, button, children, ...props }: LayerMenuProps) => (
+export const LayerMenu = ({ ref, title, button, isEmpty, children, ...props }: LayerMenuProps) => (
   <PopView ref={ref} contentStyle={styles.panel}>
     <View style={styles.head}>
       <Text role="heading" numberOfLines={1} style={styles.name}>
@@ -26,7 +28,7 @@ export const LayerMenu = ({ ref, title, button, children, ...props }: LayerMenuP
       {button}
     </View>
     <ScrollView
-      role="menu"
+      role={isEmpty ? 'group' : 'menu'}
       aria-label={props['aria-label'] ?? title}
       onKeyDown={(event) => arrowKeys(event, '[role="menuitem"]')}
     >

@@ -31,7 +31,9 @@ const table =
 const list: Sizes = ({ across }) => ({
   height: letters(across ? Height.LIST_HEIGHT_L : Height.LIST_HEIGHT_P),
 })
-const picker: Sizes = ({ across }) => ({ height: Height.TABLE_ROW_HEIGHT_1 * (across ? 8 : 4) })
+const picker: Sizes = ({ across }) => ({
+  height: letters(Height.TABLE_ROW_HEIGHT_1) * (across ? 8 : 4),
+})
 const animation: Sizes = () => ({ height: 8 * Height.TABLE_ROW_HEIGHT_2 })
 
 const sizes: Partial<Record<ToolbarType, Sizes>> = {

@@ -142,6 +142,7 @@ export function SceneLayerMenu({ ref }: { ref?: Ref<SceneLayerMenuHandle> }) {
     <LayerMenu
       ref={panel}
       title={Map_Layer[title]}
+      isEmpty={found.length === 0}
       button={
         <MTBtn
           aria-label={Map_Layer.ADD_LAYER_URL}

@@ -4,6 +4,7 @@ import { MTBtn, TableList, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/language'
+import { hasLargeLetters } from '@/platform/letters'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 
@@ -32,14 +33,15 @@ function entries(userName: string) {
 /** What there is to bring data to their place. */
 export function AnalystProcessView({ userName }: { userName: string }) {
   const { width, height } = useDevice()
-  // "Transformation" fits into a quarter of a narrow phone.
-  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(width, height) / 33)
+  const columns = hasLargeLetters ? 3 : 4
+  // "Transformation" fits into a column of a narrow phone.
+  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(width, height) / (8.25 * columns))
   return (
     <ScrollView style={styles.panel}>
       <UsualTitle title={words().Map_Module.MAP_ANALYST} themeColor={look.held} />
       <TableList
         data={entries(userName)}
-        column={width > height ? 1 : 4}
+        column={width > height ? 1 : columns}
         renderCell={({ item }) => (
           <MTBtn
             title={item.title}
