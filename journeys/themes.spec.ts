@@ -1,5 +1,6 @@
 import type { App } from './fixtures/app'
 import { openTable } from './fixtures/attributeTable'
+import { cutOff } from './fixtures/cutOff'
 import { expect, test } from './fixtures/siteMap'
 
 const site = { module: 'MAP_THEME', wells: 50, withBaseMap: false, withHeights: true } as const
@@ -117,6 +118,18 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   await app.tap('#1E477C')
   await expect(last).toHaveCSS('color', 'rgb(255, 255, 255)')
   await app.picture('legend')
+})
+
+test('every kind is in reach with large letters @both', async ({ app, map }) => {
+  await map.make(site, 'Thematic Map')
+  const browser = await app.context.newCDPSession(app.page)
+  await browser.send('Page.setFontSizes', { fontSizes: { standard: 24 } })
+  await app.page.reload()
+  await map.open('Thematic Map')
+  await app.tap('Create')
+  await expect(app.control('HeatMap')).toBeAttached()
+  await app.settled()
+  expect(await cutOff(app.page)).toEqual([])
 })
 
 test('every other kind is made of what it suits, changed and kept', async ({ app, map }) => {

@@ -84,7 +84,7 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
             aria-label={title}
             tabIndex={0}
             inert={index !== current}
-            style={[styles.page, { width }]}
+            style={{ width }}
           >
             {page(goToPage)}
           </View>
@@ -97,11 +97,15 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
 const styles = StyleSheet.create({
   tabs: { flex: 1, backgroundColor: look.surface },
   bar: { height: 50, flexDirection: 'row', backgroundColor: look.held },
-  tab: { flex: 1, paddingHorizontal: 4, alignItems: 'center', justifyContent: 'center' },
+  tab: {
+    flex: 1,
+    paddingHorizontal: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    outlineOffset: -3,
+  },
   chosen: { borderBottomWidth: 3, borderColor: color.accent, backgroundColor: look.surface },
   title: { color: look.ink },
   bold: { fontWeight: 'bold' },
   pages: { flex: 1 },
-  // What lies outside of the page is cut off.
-  page: { outlineOffset: -3 },
 })
