@@ -3,10 +3,12 @@ import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { CheckBox, type CheckBoxHandle, Dialog } from '@/components'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
-import { words } from '@/language'
-import { setLanguage, store, useStore } from '@/store'
+import { type LanguageCode, words } from '@/language'
+import { locale } from '@/platform/locale'
+import { languageFor, setLanguage, store, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { fixedSize } from '@/utils/screen'
+import { languages } from './smallPages/languages'
 import { PackagedPage } from './webPages/PackagedPage'
 import { agreementPage } from './webPages/packagedPages'
 
@@ -19,6 +21,8 @@ export function AgreementDialog({ confirm }: { confirm(isAgreed: boolean): void 
   const { PROTOCOL, AGREE, READ_AND_AGREE } = words().Protocol
   const fontSize = size.fontSize.fontSizeMd
   const other = language === 'EN' ? 'CN' : 'EN'
+  const supported = useStore(({ appConfig }) => appConfig.supportLanguage)
+  const own = languageFor(locale.current(), supported)
   return (
     <Dialog
       type="non_modal"
@@ -41,15 +45,21 @@ export function AgreementDialog({ confirm }: { confirm(isAgreed: boolean): void 
         <Pressable tabIndex={-1} aria-hidden onPress={() => box.current?._btnPress()} style={styles.text}>
           <Text style={{ color: look.ink, fontSize }}>{READ_AND_AGREE}</Text>
         </Pressable>
-        <Pressable
-          role="button"
-          onPress={() => void store.dispatch(setLanguage(other))}
-          style={styles.language}
-        >
-          <Text style={{ color: color.accent, fontSize }}>{other === 'CN' ? '中文' : 'EN'}</Text>
-        </Pressable>
+        {/* Both pages of terms have their button; the device's own language is one tap away, too. */}
+        {!['CN', 'EN', language].includes(own) && (
+          <LanguageButton code={own} title={languages.find(({ key }) => key === own)?.title ?? own} />
+        )}
+        <LanguageButton code={other} title={other === 'CN' ? '中文' : 'EN'} />
       </View>
     </Dialog>
+  )
+}
+
+function LanguageButton({ code, title }: { code: LanguageCode; title: string }) {
+  return (
+    <Pressable role="button" onPress={() => void store.dispatch(setLanguage(code))} style={styles.language}>
+      <Text style={{ color: color.accent, fontSize: size.fontSize.fontSizeMd }}>{title}</Text>
+    </Pressable>
   )
 }
 

@@ -5,17 +5,8 @@ import type { LanguageCode } from '@/language'
 import { words } from '@/language'
 import { setLanguage, store, useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { languages } from './languages'
 import { SaveButton } from './SaveButton'
-
-/** Each language by its own name. */
-const languages: readonly { key: LanguageCode; title: string }[] = [
-  { key: 'CN', title: '中文' },
-  { key: 'EN', title: 'English' },
-  { key: 'FR', title: 'Français' },
-  { key: 'TR', title: 'Türkçe' },
-  { key: 'AR', title: 'العربية' },
-  { key: 'JA', title: '日本語' },
-]
 
 export function LanguageSetting() {
   const { language, autoLanguage } = useStore(({ setting }) => setting)
