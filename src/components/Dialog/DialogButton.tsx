@@ -39,10 +39,7 @@ export function DialogButton({ activeOpacity = 0.8, disabled = false, ...props }
       {({ pressed }) => (
         <>
           {props.isRunning && <ActivityIndicator aria-hidden size="small" color={color.accent} />}
-          <Text
-            numberOfLines={2}
-            style={[styles.title, props.titleStyle, pressed && styles.held, disabled && styles.disabled]}
-          >
+          <Text style={[styles.title, props.titleStyle, pressed && styles.held, disabled && styles.disabled]}>
             {props.title}
           </Text>
         </>
@@ -54,7 +51,8 @@ export function DialogButton({ activeOpacity = 0.8, disabled = false, ...props }
 const styles = StyleSheet.create({
   button: {
     flex: 1,
-    paddingHorizontal: 12,
+    paddingHorizontal: 8,
+    paddingVertical: 6,
     gap: 8,
     flexDirection: 'row',
     alignItems: 'center',
