@@ -1,9 +1,9 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
-import { Image, type ImageSourcePropType, ScrollView, StyleSheet, View } from 'react-native'
+import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { headerHeight } from '@/components/Container/headerHeight'
-import { glide } from '@/components/glide'
+import { glide, wantsCalm } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { inTurn } from '@/platform/inTurn'
@@ -52,6 +52,7 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
   const functions = useFunctions(type).filter((each) => !unfit.includes(each.type))
   const [{ visible, immediately }, setShown] = useState({ visible: true, immediately: false })
   const [more, setMore] = useState({ before: false, after: true })
+  const buttons = useRef<ScrollView>(null)
   useImperativeHandle(
     ref,
     () => ({
@@ -79,12 +80,23 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
   const left = free - row > 2 * besideRow ? 0 : besideRow
   const away = across ? { translateY: 160 } : { translateX: 160 }
   const { icon_slide_left, icon_slide_right, icon_slide_up, icon_slide_down } = getPublicAssets().common
-  /** Says that there are more buttons this way. A few need no such room. */
-  const arrow = (image: ImageSourcePropType, isOn: boolean) =>
+  function turnTo(end: 'start' | 'end') {
+    const animated = !wantsCalm()
+    if (end === 'end') buttons.current?.scrollToEnd({ animated })
+    else buttons.current?.scrollTo({ x: 0, y: 0, animated })
+  }
+  /** Says that there are more buttons this way, and leads to them. A few need no such room. */
+  const arrow = (image: ImageSourcePropType, isOn: boolean, end: 'start' | 'end') =>
     functions.length > most && (
-      <View style={[glide('opacity'), { opacity: isOn ? 1 : 0 }]}>
+      <Pressable
+        aria-hidden
+        tabIndex={-1}
+        disabled={!isOn}
+        onPress={() => turnTo(end)}
+        style={[styles.more, glide('opacity'), { opacity: isOn ? 1 : 0 }]}
+      >
         <Image source={image} style={styles.arrow} />
-      </View>
+      </Pressable>
     )
   return (
     <View
@@ -102,8 +114,9 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
       ]}
     >
       <View style={[float.card, styles.bar, across && styles.row]}>
-        {arrow(across ? icon_slide_left : icon_slide_up, more.before)}
+        {arrow(across ? icon_slide_left : icon_slide_up, more.before, 'start')}
         <ScrollView
+          ref={buttons}
           role="toolbar"
           horizontal={across}
           showsHorizontalScrollIndicator={false}
@@ -130,7 +143,7 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
             />
           ))}
         </ScrollView>
-        {arrow(across ? icon_slide_right : icon_slide_down, more.after)}
+        {arrow(across ? icon_slide_right : icon_slide_down, more.after, 'end')}
       </View>
     </View>
   )
@@ -167,6 +180,7 @@ const styles = StyleSheet.create({
   buttons: { flexGrow: 0, flexShrink: 1, scrollbarWidth: 'none' },
   high: { width: buttonWidth, maxHeight: most * buttonHeight },
   wide: { maxWidth: most * buttonWidth },
+  more: { alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   arrow: { width: arrowWidth, height: 24 },
   button: { width: buttonWidth, height: buttonHeight, paddingHorizontal: 2 },
   icon: { width: 30, height: 30 },
