@@ -72,7 +72,10 @@ export async function publishedSamples(samples: readonly Sample[]): Promise<Samp
 /** The first sample data that can be fetched for a module. Nothing when the user isn't to be asked. */
 export async function findOffer(module: Module, language: string): Promise<SampleOffer | undefined> {
   if (!network.isReachable()) return undefined
-  const [offer] = (await publishedSamples(module.getExampleName(language))) ?? []
+  const offers = (await publishedSamples(module.getExampleName(language))) ?? []
+  // Who reads neither Chinese nor Japanese would look for the map by a name that says nothing to them.
+  const readsHan = language === 'CN' || language === 'JA'
+  const offer = offers.find(({ name }) => readsHan || !/\p{Script=Han}/u.test(name)) ?? offers[0]
   if (!offer) return undefined
   const { downloads, ignoreDownloads } = store.getState().down
   const isKnown = [...downloads, ...ignoreDownloads].some(({ id }) => id === offer.id)

@@ -69,7 +69,7 @@ export const Profile: LanguagePack['Profile'] = {
   SELECT_ALL: 'Tout sélectionner',
   PATH: 'Chemin',
   LOCAL: 'Local',
-  SAMPLEDATA: 'exemples de données',
+  SAMPLEDATA: 'Exemples de données',
   ON_DEVICE: "Données d'utilisateur",
   IMPORT_DATA: 'Importer les données',
   UPLOAD_DATA: 'Partager les données',

@@ -2,7 +2,7 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Map_Module: LanguagePack['Map_Module'] = {
   MAP_EDIT: 'Kartografi',
-  MAP_3D: 'Sahnet',
+  MAP_3D: 'Sahne',
   MAP_AR: 'AR Harita',
   MAP_AR_ANALYSIS: 'AR Analiz',
   MAP_AR_MAPPING: 'AR Haritalama',
