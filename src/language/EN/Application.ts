@@ -120,6 +120,7 @@ export const Application = {
   SAVE_MAP_FIRST: 'Save the map first.',
   CLOSE_MAP_FIRST: 'Close the open map first.',
   NOTHING_TO_IMPORT: "Quorvi can't import anything from this.",
+  NOT_IMPORTABLE: "Quorvi can't import these files:",
   KINDS_TAKEN: 'These kinds work:',
   DRAWING_ELSEWHERE: "This device doesn't take DWG and DXF drawings. Quorvi on an iPhone or iPad does.",
   IMPORT_HERE: 'Bring in files of other programs here.',
@@ -136,6 +137,8 @@ export const Application = {
   UNSAFE_NAME: "The name of this file isn't safe, so Quorvi doesn't take it.",
   LOGIN_ENDED: 'Your login has ended. Please log in again.',
   WORK_BEFORE_LOGIN: 'What you did without an account is still on this device. Log out to open it.',
+  COWORK_NEEDS_COPY:
+    'Everybody works on their own copy of the map. Whoever invites sends it in the chat first:',
   SERVER_FULL:
     'There is no room left for you on the server. Delete something you keep there, or ask whoever runs it.',
   TOO_LARGE_FOR_SERVER: 'This file is larger than the server accepts.',
@@ -191,6 +194,8 @@ export const Application = {
   IS_RECORDING: 'The recording is under way.',
   NOT_RECORDING: 'Nothing is being recorded yet.',
   LAYER_TAKES_NONE: "The current layer can't take this. Choose another one under Layer.",
+  PROJECTION_FITS: 'It shows data of other coordinate systems where they belong on this map.',
+  PHOTOS_AMONG_MARKS: 'Photos are kept among your marks. Choose these first:',
   NO_FIELDS: 'This layer has no attribute table.',
   ENTER_FIELD_CAPTION: 'Please input caption',
   CHOOSE_FIELD_TYPE: 'Please choice type',

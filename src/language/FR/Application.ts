@@ -124,6 +124,7 @@ export const Application = {
   SAVE_MAP_FIRST: 'Enregistrez d’abord la carte.',
   CLOSE_MAP_FIRST: 'Fermez d’abord la carte ouverte.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
+  NOT_IMPORTABLE: 'Quorvi ne peut pas importer ces fichiers\u00a0:',
   KINDS_TAKEN: 'Formats acceptés\u00a0:',
   DRAWING_ELSEWHERE: 'Cet appareil n’importe pas les dessins DWG et DXF. Quorvi sur iPhone ou iPad le fait.',
   IMPORT_HERE: 'Importez ici des fichiers d’autres logiciels.',
@@ -143,6 +144,8 @@ export const Application = {
   LOGIN_ENDED: 'Votre connexion a expiré. Veuillez vous reconnecter.',
   WORK_BEFORE_LOGIN:
     'Ce que vous avez fait sans compte est toujours sur cet appareil. Déconnectez-vous pour l’ouvrir.',
+  COWORK_NEEDS_COPY:
+    'Chacun travaille sur sa propre copie de la carte. La personne qui invite l’envoie d’abord dans la conversation\u00a0:',
   SERVER_FULL:
     'Il n’y a plus de place pour vous sur le serveur. Supprimez-y quelque chose, ou adressez-vous à son responsable.',
   TOO_LARGE_FOR_SERVER: 'Ce fichier dépasse la taille que le serveur accepte.',
@@ -198,6 +201,9 @@ export const Application = {
   IS_RECORDING: "L'enregistrement est en cours.",
   NOT_RECORDING: "Rien n'est encore enregistré.",
   LAYER_TAKES_NONE: 'La couche actuelle ne peut pas recevoir cela. Choisissez-en une autre sous Couches.',
+  PROJECTION_FITS:
+    'Les données d’autres systèmes de coordonnées apparaissent alors au bon endroit sur cette carte.',
+  PHOTOS_AMONG_MARKS: 'Les photos se rangent parmi vos annotations. Choisissez-les d’abord\u00a0:',
   NO_FIELDS: "Cette couche n'a pas de table attributaire.",
   ENTER_FIELD_CAPTION: "Saisissez l'alias",
   CHOOSE_FIELD_TYPE: 'Choisissez un type',

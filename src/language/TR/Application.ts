@@ -119,6 +119,7 @@ export const Application = {
   SAVE_MAP_FIRST: 'Önce haritayı kaydedin.',
   CLOSE_MAP_FIRST: 'Önce açık haritayı kapatın.',
   NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
+  NOT_IMPORTABLE: 'Quorvi şu dosyaları içe aktaramıyor:',
   KINDS_TAKEN: 'Desteklenen türler:',
   DRAWING_ELSEWHERE:
     'Bu cihaz DWG ve DXF çizimlerini içe aktaramaz. iPhone veya iPad’deki Quorvi aktarabilir.',
@@ -136,6 +137,8 @@ export const Application = {
   UNSAFE_NAME: 'Bu dosyanın adı güvenli değil; Quorvi onu almadı.',
   LOGIN_ENDED: 'Oturumunuz sona erdi. Lütfen yeniden giriş yapın.',
   WORK_BEFORE_LOGIN: 'Hesap olmadan yaptıklarınız hâlâ bu cihazda. Açmak için oturumu kapatın.',
+  COWORK_NEEDS_COPY:
+    'Herkes haritanın kendi kopyası üzerinde çalışır. Davet eden kişi onu önce sohbette gönderir:',
   SERVER_FULL:
     'Sunucuda size ayrılan yer doldu. Orada sakladıklarınızdan bir şeyler silin ya da sunucu yöneticisine başvurun.',
   TOO_LARGE_FOR_SERVER: 'Bu dosya, sunucunun kabul ettiği boyuttan büyük.',
@@ -192,6 +195,8 @@ export const Application = {
   IS_RECORDING: 'Kayıt sürüyor.',
   NOT_RECORDING: 'Henüz bir şey kaydedilmiyor.',
   LAYER_TAKES_NONE: 'Geçerli katman bunu alamaz. Katman altından başka birini seçin.',
+  PROJECTION_FITS: 'Başka koordinat sistemlerindeki veriler böylece bu haritada doğru yerde görünür.',
+  PHOTOS_AMONG_MARKS: 'Fotoğraflar işaretlerinizin arasında durur. Önce onları seçin:',
   NO_FIELDS: 'Bu katmanın öznitelik tablosu yok.',
   ENTER_FIELD_CAPTION: 'Lütfen takma adı girin',
   CHOOSE_FIELD_TYPE: 'Lütfen bir tip seçin',

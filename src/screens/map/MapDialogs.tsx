@@ -1,3 +1,4 @@
+import { StyleSheet, Text } from 'react-native'
 import { Action, OMap } from '@/bridge/EngineBridge'
 import {
   AudioDialog,
@@ -11,8 +12,10 @@ import {
   SaveDialog,
 } from '@/components'
 import { Message } from '@/components/Dialog/Message'
+import { look } from '@/components/look'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
+import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { AudioAnalyst } from './AudioAnalyst'
@@ -45,7 +48,7 @@ async function waitForNext(): Promise<void> {
 
 /** The questions that tools ask over the map. */
 export function MapDialogs({ language, back }: { language: string; back: () => void }) {
-  const { Prompt } = words()
+  const { Prompt, Application } = words()
 
   async function turnOnProjection() {
     if (await OMap.setDynamicProjection()) GLOBAL.dialog?.setDialogVisible(false)
@@ -66,7 +69,11 @@ export function MapDialogs({ language, back }: { language: string; back: () => v
         cancelBtnTitle={Prompt.NO}
         confirmAction={turnOnProjection}
       >
-        <Message text={Prompt.ENABLE_DYNAMIC_PROJECTION} />
+        <Message text={Prompt.ENABLE_DYNAMIC_PROJECTION}>
+          <Text style={[styles.why, { fontSize: size.fontSize.fontSizeMd }]}>
+            {Application.PROJECTION_FITS}
+          </Text>
+        </Message>
       </Dialog>
       <Dialog
         ref={slot('removeObjectDialog')}
@@ -92,3 +99,5 @@ export function MapDialogs({ language, back }: { language: string; back: () => v
     </>
   )
 }
+
+const styles = StyleSheet.create({ why: { color: look.quiet, textAlign: 'center' } })

@@ -7,7 +7,8 @@ import { size } from '@/styles'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { showOutcome } from '@/utils/whyFailed'
+import { coworkCopy } from '../coworkCopy'
 import { canOpenMap, launchers, openCoworkMap } from '../openCoworkMap'
 import { stamp } from '../stamp'
 import { askToChangeCowork } from './endCowork'
@@ -39,14 +40,14 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
   const { Friends } = words()
   const text = { fontSize: size.fontSize.fontSizeMd }
   return (
-    <View style={[styles.card, props.style]}>
-      <Pressable
-        role="button"
-        aria-label={`${Friends.COWORK_INVITATION}: ${data.mapName}`}
-        onPress={() => void enter(data)}
-        onLongPress={onLongPress && (() => onLongPress(data))}
-        style={({ pressed }) => [styles.main, pressed && styles.held]}
-      >
+    <Pressable
+      role="button"
+      aria-label={`${Friends.COWORK_INVITATION}: ${data.mapName}`}
+      onPress={() => void enter(data)}
+      onLongPress={onLongPress && (() => onLongPress(data))}
+      style={({ pressed }) => [styles.card, props.style, pressed && styles.held]}
+    >
+      <View style={styles.main}>
         <Text style={[styles.quiet, text]}>{Friends.COWORK_INVITATION}</Text>
         {launcher && (
           <View style={styles.line}>
@@ -54,7 +55,7 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
             <Text style={[styles.ink, text]}>{launcher.title}</Text>
           </View>
         )}
-      </Pressable>
+      </View>
       <Text style={[styles.map, text]}>{`${Friends.MAP}:  ${data.mapName}`}</Text>
       {data.user && (
         <View style={styles.line}>
@@ -64,7 +65,7 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
           <Text style={[styles.quiet, text]}>{stamp(data.time)}</Text>
         </View>
       )}
-    </View>
+    </Pressable>
   )
 }
 
@@ -74,7 +75,7 @@ async function enter(invitation: ShownInvitation): Promise<void> {
   if (!GLOBAL.coworkMode) return join(invitation)
   if (CoworkSession.coworkId === coworkId) return NavigationService.navigate('CoworkMapStack')
   if (!(await pathOf(mapName, store.getState().user.currentUser)))
-    return Toast.show(words().Friends.NO_SUCH_MAP)
+    return showOutcome(words().Friends.NO_SUCH_MAP, coworkCopy())
   if (await isCoworkOpen(coworkId, talkId)) await askToChangeCowork(() => join(invitation))
 }
 
@@ -84,7 +85,7 @@ async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Pro
   const path = await pathOf(mapName, user.currentUser)
   const modules = launchers(mapModules.modules, setting.language)
   const index = modules.findIndex(({ key }) => key === module)
-  if (!path || index < 0) return Toast.show(words().Friends.NO_SUCH_MAP)
+  if (!path || index < 0) return showOutcome(words().Friends.NO_SUCH_MAP, coworkCopy())
   if (!(await getFriend().joinCowork(coworkId, talkId))) return
   await openCoworkMap(modules[index]!, index, { name: mapName, path })
 }

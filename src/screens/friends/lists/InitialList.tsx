@@ -20,6 +20,7 @@ export interface InitialListProps {
 export function InitialList({ renderFriend, indexFrom = 0, refreshControl }: InitialListProps) {
   const sections = byInitial(useFriendList()?.userInfo ?? [])
   const isEmpty = sections.length === 0
+  const { Friends, Navigator_Label } = words()
   const headers = useRef(new Map<string, HTMLElement>())
   const behavior = wantsCalm() ? 'instant' : 'smooth'
   return (
@@ -29,7 +30,9 @@ export function InitialList({ renderFriend, indexFrom = 0, refreshControl }: Ini
         style={styles.list}
         contentContainerStyle={isEmpty && styles.filled}
       >
-        {isEmpty && <EmptyView title={words().Friends.NO_FRIEND} />}
+        {isEmpty && (
+          <EmptyView title={`${Friends.NO_FRIEND}\n\n${Navigator_Label.FRIENDS} › ${Friends.ADD_FRIENDS}`} />
+        )}
         {sections.map(({ letter, friends }) => (
           <View key={letter} role="group" aria-label={letter}>
             <Text

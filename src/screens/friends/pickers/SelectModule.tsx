@@ -7,6 +7,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import type { MyDataRow } from '../../mine/list/MyData'
 import { titleOf } from '../../mine/list/MyData'
+import { coworkCopy } from '../coworkCopy'
 import { type Launcher, launchers, openCoworkMap } from '../openCoworkMap'
 
 interface SelectModuleParams {
@@ -24,6 +25,7 @@ export function SelectModule() {
   function chooseMap(launcher: Launcher, index: number) {
     NavigationService.navigate('MyMap', {
       title: Friends.SELECT_MAP,
+      purpose: coworkCopy(),
       getItemCallback: ({ item }: MyDataRow) =>
         void openCoworkMap(launcher, index, { name: titleOf(item), path: item.path ?? '' }),
     })

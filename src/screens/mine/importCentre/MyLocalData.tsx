@@ -24,6 +24,7 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { isTakenHere, kindsTaken, nothingToImport } from '@/utils/DataImportUtils/kindsTaken'
 import { FileTools } from '@/utils/FileTools'
+import { isolated } from '@/utils/isolated'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
@@ -93,10 +94,12 @@ export function MyLocalData() {
     if (chosen.length === 0) return
     container.current?.setLoading(true, words().Prompt.LOADING)
     try {
-      const isOfUse = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
+      const leftOut = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
       if (chosen.some(({ name }) => !isTakenHere(extension(name))))
         showOutcome('', words().Application.DRAWING_ELSEWHERE)
-      else if (!isOfUse) showOutcome('', nothingToImport())
+      else if (leftOut.length === chosen.length) showOutcome('', nothingToImport())
+      else if (leftOut.length > 0)
+        showOutcome('', `${words().Application.NOT_IMPORTABLE} ${leftOut.map(isolated).join(', ')}`)
     } catch (error) {
       console.warn(`The files can't be added: ${error}`)
       showOutcome(words().Prompt.FAILED_TO_IMPORT, whyNotImported(error))

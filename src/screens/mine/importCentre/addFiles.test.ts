@@ -24,8 +24,9 @@ test('files that say more about another come in with it, also later, and go with
       folder,
     )
   const companions = ['Site.tif.aux.xml', 'Site.tif.ovr', 'Site.tfw', 'Site.prj']
-  expect(await add('letter.txt')).toBe(false)
-  await add('Site.tif', 'site.shp', 'site.shp.xml', 'letter.txt', ...companions.slice(0, 2))
+  expect(await add('letter.txt')).toEqual(['letter.txt'])
+  const first = ['Site.tif', 'site.shp', 'site.shp.xml', ...companions.slice(0, 2)]
+  expect(await add(...first, 'letter.txt')).toEqual(['letter.txt'])
   await add(...companions.slice(2))
   expect(await names()).toEqual(['Site.tif', 'site.shp', 'site.shp.xml', ...companions].sort())
 

@@ -10,17 +10,17 @@ import { FileTools } from '@/utils/FileTools'
 
 /**
  * Puts files from outside where imports are looked for, archives unpacked. What nobody could import has no place there,
- * since no list would show it and nobody could delete it. False when nothing is left.
+ * since no list would show it and nobody could delete it. Answers the names of these.
  */
-export async function addFiles(chosen: File[], folder: string): Promise<boolean> {
+export async function addFiles(chosen: File[], folder: string): Promise<string[]> {
   const side = `${unfinishedFolder}/added-${crypto.randomUUID()}`
   const isArchive = ({ name }: File) => extension(name) === 'zip'
   const plain = chosen.filter((file) => !isArchive(file))
-  let isOfUse = false
+  const leftOut: string[] = []
   try {
     if (plain.length > 0) {
       await takeIn(plain, `${side}/files`)
-      isOfUse = await place(`${side}/files`, folder)
+      leftOut.push(...(await place(`${side}/files`, folder)))
     }
     for (const archive of chosen.filter(isArchive)) {
       const [path] = await takeIn([archive], side)
@@ -28,17 +28,19 @@ export async function addFiles(chosen: File[], folder: string): Promise<boolean>
       if (!(await FileTools.unZipFile(path!, unpacked)))
         throw new FileError('damaged', `${archive.name} is of no use`)
       const found = await DataImportUtils.getExternalData(unpacked)
-      if (found.length === 0) continue
+      if (found.length === 0) {
+        leftOut.push(archive.name)
+        continue
+      }
       const libraries = found.filter(({ fileType }) => fileType === 'plotting')
       await placeLibraries(libraries, `${folder}/Plotting`)
       if (found.length > libraries.length)
         await files.move(unpacked, newFolder(folder, archive.name, await namesIn(folder)))
-      isOfUse = true
     }
   } finally {
     await FileTools.deleteFile(side)
   }
-  return isOfUse
+  return leftOut
 }
 
 /** Plot libraries are looked for in this one folder. */
@@ -49,17 +51,21 @@ async function placeLibraries(libraries: { filePath: string; fileName: string }[
   }
 }
 
-/** Files of one name belong together, so where one of their names is taken, all get a folder of their own. */
-async function place(from: string, folder: string): Promise<boolean> {
+/**
+ * Files of one name belong together, so where one of their names is taken, all get a folder of their own. Answers the
+ * names of those that nobody could import.
+ */
+async function place(from: string, folder: string): Promise<string[]> {
   const [incoming, taken] = [await namesIn(from), await namesIn(folder)]
   const beside = (await FileTools.getPathListByFilter(folder, { type: 'file' })).map(({ name }) => name)
   const isFree = incoming.every((name) => !taken.includes(name))
   const offered = (await DataImportUtils.getExternalData(from)).map(({ filePath }) => lastName(filePath))
   const wanted = [...offered, ...(isFree ? beside : [])]
   const kept = incoming.filter((name) => wanted.some((main) => belongsTo(name, main)))
-  for (const name of incoming) if (!kept.includes(name)) await files.remove(`${from}/${name}`)
+  const leftOut = incoming.filter((name) => !kept.includes(name))
+  for (const name of leftOut) await files.remove(`${from}/${name}`)
   if (kept.length > 0) await files.move(from, isFree ? folder : newFolder(folder, kept[0]!, taken))
-  return kept.length > 0
+  return leftOut
 }
 
 const namesIn = async (folder: string) => (await FileTools.getPathList(folder)).map(({ name }) => name)

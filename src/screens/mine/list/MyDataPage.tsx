@@ -30,8 +30,8 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { whyEmpty } from '@/utils/whyEmpty'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
-import { workBeforeLogin } from '@/utils/workBeforeLogin'
 import { BottomRow } from '../BottomRow'
 import { parcelOf } from '../sharing/parcelOf'
 import { ShareModal } from '../sharing/ShareModal'
@@ -110,7 +110,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     try {
       const sections = await list.getData()
       if (sections.every(({ data }) => data.length === 0))
-        setEmptyText(await workBeforeLogin(user, list.type === types.mark ? 'LABEL' : list.type))
+        setEmptyText(await whyEmpty(user, list.type === types.mark ? 'LABEL' : list.type))
       setSectionData(sections)
       setSelected(new Set())
     } catch (error) {
@@ -248,7 +248,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         {...scroll}
       >
         {Boolean(purpose) && (
-          <Text numberOfLines={3} style={[styles.purpose, { fontSize: size.fontSize.fontSizeMd }]}>
+          <Text numberOfLines={5} style={[styles.purpose, { fontSize: size.fontSize.fontSizeMd }]}>
             {purpose}
           </Text>
         )}

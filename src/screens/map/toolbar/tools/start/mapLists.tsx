@@ -5,7 +5,7 @@ import { store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { workBeforeLogin } from '@/utils/workBeforeLogin'
+import { whyEmpty } from '@/utils/whyEmpty'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders, userName } from './account'
@@ -36,7 +36,7 @@ export async function showMaps(): Promise<void> {
     title: words().Map_Main_Menu.OPEN_MAP,
     image: map,
     data: maps,
-    emptyText: maps.length > 0 ? undefined : await workBeforeLogin(store.getState().user.currentUser, 'MAP'),
+    emptyText: maps.length > 0 ? undefined : await whyEmpty(store.getState().user.currentUser, 'MAP'),
     extraData: {
       title: words().Profile.SAMPLEDATA,
       action: () => NavigationService.navigate('SampleMap', { refreshAction: showMaps }),

@@ -16,6 +16,11 @@ const userName = () => store.getState().user.currentUser.userName || 'Customer'
 export const takesPhotos = () =>
   !currentLayer().name || LayerUtils.getLayerType(currentLayer()) === 'TAGGINGLAYER'
 
+export function whyNoPhotos(): string {
+  const { Application, Map_Label, Map_Layer } = words()
+  return `${Application.PHOTOS_AMONG_MARKS}\n${Map_Label.LAYER} › ${Map_Layer.PLOTS}`
+}
+
 export async function captureImage(): Promise<void> {
   // Whoever comes back sees the photo on the map.
   await GLOBAL.toolBox?.setVisible(false)

@@ -13,7 +13,7 @@ import {
 } from '../../FunctionModule'
 import { measuringButtons } from '../../measuringButtons'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { captureImage, makeTour, takesPhotos } from './capturing'
+import { captureImage, makeTour, takesPhotos, whyNoPhotos } from './capturing'
 import { cutRectangle, endCutting, isCutting, startCutting } from './cutting'
 import { endIndoorRoads, indoorRoadItems, isIndoorRoads } from './indoorRoads'
 import { clearMeasure, endMeasuring, isMeasuring, redo, startMeasuring, undo } from './measuring'
@@ -97,7 +97,7 @@ function mainTable(): ToolbarItem[] {
       key: 'captureImage',
       title: texts.CAMERA,
       image: icons.camera,
-      disable: takesPhotos() ? undefined : words().Application.LAYER_TAKES_NONE,
+      disable: takesPhotos() ? undefined : whyNoPhotos(),
       action: captureImage,
     },
     { key: 'tour', title: texts.TOUR, image: icons.tour, action: makeTour },
