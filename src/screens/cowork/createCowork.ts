@@ -3,6 +3,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { askToChangeCowork } from '../friends/chat/endCowork'
+import { coworkCopy } from '../friends/coworkCopy'
 import { type Launcher, type OwnMap, openCoworkMap } from '../friends/openCoworkMap'
 import { type MyDataRow, titleOf } from '../mine/list/MyData'
 
@@ -11,6 +12,7 @@ export function chooseCowork(): void {
   const chooseMap = (talkId: string, launcher: Launcher, index: number) =>
     NavigationService.navigate('MyMap', {
       title: words().Friends.SELECT_MAP,
+      purpose: coworkCopy(),
       getItemCallback({ item }: MyDataRow) {
         NavigationService.pop(3)
         void createCowork(talkId, launcher, index, { name: titleOf(item), path: item.path ?? '' })
