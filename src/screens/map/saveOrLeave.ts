@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { endMap, saveMap, setMap2Dto3D, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { renamed, showOutcome } from '@/utils/whyFailed'
@@ -33,10 +34,12 @@ export async function saveMapName(
   done = () => {},
 ): Promise<boolean> {
   const { SAVING, SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
+  const hadName = isNew || Boolean(store.getState().map.currentMap.name)
   GLOBAL.Loading?.setLoading(true, SAVING)
   try {
     const saved = await store.dispatch(saveMap({ mapName: name, nModule: module, addition, isNew }))
-    if (saved) showOutcome(SAVE_SUCCESSFULLY, renamed(name, saved))
+    // Nobody has chosen the name that a map gets when it is saved for the first time.
+    if (saved) showOutcome(SAVE_SUCCESSFULLY, renamed(name, saved) || (hadName ? '' : isolated(saved)))
     else Toast.show(SAVE_FAILED)
     done()
     return Boolean(saved)
