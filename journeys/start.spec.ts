@@ -19,6 +19,10 @@ test.describe('on a French device', () => {
     await app.picture('agreement')
     // What a finger is just about to press doesn't move away.
     expect(await app.control('EN').boundingBox()).toEqual(place)
+    await app.tap('Français')
+    await expect(app.control("D'accord")).toBeDisabled()
+    await app.tap('EN')
+    await app.tap('中文')
     await expect(app.control('同意')).toBeDisabled()
     await app.page.getByRole('checkbox').tap()
     // The way back leads out, not to what lies under the agreement.

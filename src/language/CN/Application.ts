@@ -123,6 +123,7 @@ export const Application = {
   SEE_ON_MAP: '要在地图上查看，请打开地图并点击：',
   SHARE_FOR_QUORVI:
     '此文件只能用 Quorvi 打开。如需 Shapefile、KML 等格式，请打开该数据源，再分享其中的数据集。',
+  SHARE_WHOLE_ONLINE: '如需在线分享，请返回上一页，分享整个数据源。',
   SHARE_IS_PUBLIC: '分享后，所有人都可以找到并下载它。',
   SHARED_UNSEEN: '数据已上传，但目前只有您能看到。请在此处将其设为公开：',
   PUBLISHED_UNSEEN: '目前只有您能看到此服务。请在此处将其设为公有：',

@@ -131,6 +131,7 @@ export const Application = {
   SEE_ON_MAP: 'To see it, open a map and tap:',
   SHARE_FOR_QUORVI:
     'Only Quorvi opens this file. For a shapefile, KML and others, open the datasource and share a dataset.',
+  SHARE_WHOLE_ONLINE: 'To share it online, go back and share the whole datasource.',
   SHARE_IS_PUBLIC: 'Once this is shared, everybody can find and download it.',
   SHARED_UNSEEN: 'It has arrived, but so far only you can see it. Make it public under:',
   PUBLISHED_UNSEEN: 'So far only you can see the service. Make it public under:',

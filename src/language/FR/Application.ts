@@ -136,6 +136,7 @@ export const Application = {
   SEE_ON_MAP: 'Pour le voir, ouvrez une carte et touchez\u00a0:',
   SHARE_FOR_QUORVI:
     'Seul Quorvi ouvre ce fichier. Pour un shapefile, un KML ou autre, ouvrez la source de données et partagez un jeu de données.',
+  SHARE_WHOLE_ONLINE: 'Pour un partage en ligne, revenez en arrière et partagez toute la source de données.',
   SHARE_IS_PUBLIC: 'Une fois le partage fait, tout le monde pourra trouver et télécharger ces données.',
   SHARED_UNSEEN:
     'Les données sont arrivées, mais vous seul les voyez pour l’instant. Rendez-les publiques sous :',

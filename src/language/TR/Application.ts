@@ -131,6 +131,7 @@ export const Application = {
   SEE_ON_MAP: 'Görmek için bir harita açıp şuna dokunun:',
   SHARE_FOR_QUORVI:
     'Bu dosyayı yalnızca Quorvi açar. Shapefile, KML ve diğerleri için veri kaynağını açıp bir veri kümesi paylaşın.',
+  SHARE_WHOLE_ONLINE: 'Çevrimiçi paylaşmak için geri dönüp veri kaynağının tamamını paylaşın.',
   SHARE_IS_PUBLIC: 'Paylaşıldığında bunu herkes bulabilir ve indirebilir.',
   SHARED_UNSEEN: 'Gönderildi, ancak şimdilik yalnızca siz görebilirsiniz. Herkese açmak için:',
   PUBLISHED_UNSEEN: 'Servisi şimdilik yalnızca siz görebilirsiniz. Herkese açmak için:',

@@ -22,8 +22,9 @@ import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { SharesUnderWay } from '@/components/SharesUnderWay'
 import { ConstPath } from '@/constants/ConstPath'
+import { UserType } from '@/constants/UserType'
 import { findText, words } from '@/language'
-import { useStore } from '@/store'
+import { type UserRecord, useStore } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
@@ -84,6 +85,13 @@ export interface MyDataPageProps extends MyDataList {
   ref?: Ref<MyDataPageHandle>
   /** In place of the one that the page was opened with. */
   title?: string
+}
+
+/** One datasource goes to Quorvi as a whole, one dataset to other programs. */
+function shareHint(type: string, user: Partial<UserRecord>): string | undefined {
+  const { SHARE_FOR_QUORVI, SHARE_WHOLE_ONLINE } = words().Application
+  if (type === types.data) return SHARE_FOR_QUORVI
+  return type === types.dataset && UserType.isOnlineUser(user) ? SHARE_WHOLE_ONLINE : undefined
 }
 
 /** Everything that lists of the user's data have in common: rows, menus, ticking several, deleting and exporting. */
@@ -323,7 +331,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       />
       <ShareModal
         ref={sharePanel}
-        hint={list.type === types.data ? words().Application.SHARE_FOR_QUORVI : undefined}
+        hint={shareHint(list.type, user)}
         {...Object.fromEntries(
           targets
             .filter(({ flag, isFor }) => list[flag] && (isFor?.(user) ?? true))
