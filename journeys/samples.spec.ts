@@ -149,6 +149,10 @@ test('a survey begins with a template that came along, and collects its kinds', 
   await app.says('Created Successfully', { timeout: 30_000 })
   // The surroundings, not the world.
   await expect(app.page.getByText('2 km')).toBeVisible()
+  await expect(app.control('Tools')).not.toBeInViewport()
+  const tools = app.page.getByRole('toolbar').and(app.inReach)
+  await app.press(tools.locator('xpath=following-sibling::*'))
+  await expect(app.control('Tools')).toBeInViewport()
   await app.tap('Collect')
   await app.tap('Hedges')
   await expect(app.control('Submit')).toBeVisible()

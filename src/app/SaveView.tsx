@@ -2,6 +2,8 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { PopMenu, type PopMenuHandle } from '@/components'
 import { words } from '@/language'
 import { asking } from '@/screens/map/unfinished/asking'
+import { useStore } from '@/store'
+import { isolated } from '@/utils/isolated'
 
 type SetLoading = (visible: boolean, text?: string, options?: object) => void
 type Next = () => unknown
@@ -34,6 +36,7 @@ export interface SaveViewProps {
 /** The question before a changed map is left. */
 export function SaveView({ ref, save }: SaveViewProps) {
   const menu = useRef<PopMenuHandle>(null)
+  const mapName = useStore(({ map }) => map.currentMap.name)?.replace(/\.xml$/i, '')
   const [titles, setTitles] = useState<{ title: string; yes: string; no: string }>()
   const next = useRef<Next | undefined>(undefined)
   const closed = useRef(() => {})
@@ -63,7 +66,9 @@ export function SaveView({ ref, save }: SaveViewProps) {
     if (await save()) goOn()
   }
   const { SAVE_TITLE, SAVE_YES, SAVE_NO } = words().Prompt
-  const { title, yes, no } = titles ?? { title: SAVE_TITLE, yes: SAVE_YES, no: SAVE_NO }
+  // After a copy has been saved, the open map is still the first one.
+  const question = mapName ? `${SAVE_TITLE}\n${isolated(mapName)}` : SAVE_TITLE
+  const { title, yes, no } = titles ?? { title: question, yes: SAVE_YES, no: SAVE_NO }
   return (
     <PopMenu
       ref={menu}

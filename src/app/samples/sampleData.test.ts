@@ -6,7 +6,13 @@ import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { Toast } from '@/utils/toast'
-import { cachedSample, fetchSample } from './sampleData'
+import type { Module } from '../mapModules/Module'
+import { cachedSample, fetchSample, findOffer } from './sampleData'
+
+vi.mock('@/utils/publishedFiles', () => ({
+  publishedFiles: async (_service: unknown, _publisher: string, names: string[]) =>
+    names.map((fileName) => ({ id: fileName, fileName, size: 1, url: '' })),
+}))
 
 attachFiles({ service: () => new DeviceFiles(memoryStore()), end: () => {} } as unknown as Channel)
 vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -47,4 +53,14 @@ test.each([
   // Otherwise it would never be offered again.
   expect((await cachedSample([{ name: 'Town', mapName: 'Town' }])) !== undefined).toBe(isThere)
   await files.remove('/Quorvi')
+})
+
+test.each([
+  ['CN', '湖南'],
+  ['TR', 'Tovela'],
+])('in %s the sample data that are offered have a name to be read', async (language, name) => {
+  vi.stubGlobal('navigator', { onLine: true })
+  const samples = ['湖南', 'Tovela'].map((name) => ({ name, mapName: name }))
+  const module = { key: 'MAP_EDIT', getExampleName: () => samples } as unknown as Module
+  expect((await findOffer(module, language))?.name).toBe(name)
 })
