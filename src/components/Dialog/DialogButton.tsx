@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  title: { color: look.ink, textAlign: 'center' },
+  title: { flexShrink: 1, color: look.ink, textAlign: 'center' },
   held: { color: color.accent },
   disabled: { color: color.bgG },
 })
