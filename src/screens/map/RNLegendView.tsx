@@ -43,6 +43,7 @@ export function RNLegendView(props: RNLegendViewProps) {
 function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Legend }) {
   const place = useLegendPlace(legend.legendPosition, isUnderButton)
   const [items, setItems] = useState<readonly Item[]>([])
+  const [height, setHeight] = useState({ seen: 0, all: 0 })
   const handle = useRef<RNLegendViewHandle>({
     getLegendData: () => void OMap.addLegendListener({ legendContentChange: handle.current._contentChange }),
     _contentChange: (next) => setItems(next.toSorted((a, b) => a.type - b.type)),
@@ -83,7 +84,17 @@ function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Leg
       <Text role="heading" numberOfLines={1} style={[styles.title, ink]}>
         {Map_Settings.THEME_LEGEND}
       </Text>
-      <ScrollView tabIndex={0} contentContainerStyle={styles.grid}>
+      <ScrollView
+        tabIndex={0}
+        onLayout={({ nativeEvent: { layout } }) => setHeight(({ all }) => ({ all, seen: layout.height }))}
+        onContentSizeChange={(_, all) => setHeight(({ seen }) => ({ seen, all }))}
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement, contentSize } }) =>
+          setHeight({ seen: contentOffset.y + layoutMeasurement.height, all: contentSize.height })
+        }
+        style={height.seen + 3 < height.all && styles.more}
+        contentContainerStyle={styles.grid}
+      >
         {shown.map((item, index) => {
           const isHeading = !item.image && !item.color
           return (
@@ -127,6 +138,8 @@ const styles = StyleSheet.create({
     borderRadius: 4,
   },
   title: { fontSize: letters(13), fontWeight: '700', textAlign: 'center', color: '#181818' },
+  // What fades out goes on below.
+  more: { maskImage: 'linear-gradient(#000 calc(100% - 26px), transparent)' } as object,
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: {
     minHeight: 22,
