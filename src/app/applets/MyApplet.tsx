@@ -18,6 +18,7 @@ import { BatchHeadBar } from '@/screens/mine/list/BatchHeadBar'
 import { MineItem } from '@/screens/mine/list/MineItem'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
+import { tellFailure } from '@/utils/whyFailed'
 import { appletsOfAccount, enableApplets } from './enabledApplets'
 
 type List = 'enabled' | 'others'
@@ -84,7 +85,7 @@ export function MyApplet() {
     setChosen([])
     await work.then(
       () => Toast.show(success),
-      () => Toast.show(failure),
+      (error: unknown) => tellFailure(failure, error),
     )
   }
 

@@ -9,8 +9,7 @@ import { uniqueName } from '@/platform/files/uniqueName'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
-import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { showOutcome, tellFailure, whyFailed } from '@/utils/whyFailed'
 import { TextBtn } from '../Button/TextBtn'
 import { Container, type ContainerHandle } from '../Container/Container'
 import { InputDialog, type InputDialogHandle } from '../Dialog/InputDialog'
@@ -57,7 +56,7 @@ export function AlbumListView(props: AlbumListViewProps) {
   const outside = useRef(new Map<string, File | string>())
 
   useEffect(() => {
-    listAlbums(assetType).then(setAlbums, () => Toast.show(words().Prompt.ADD_FAILED))
+    listAlbums(assetType).then(setAlbums, (error: unknown) => tellFailure(words().Prompt.ADD_FAILED, error))
   }, [assetType])
   useEffect(() => {
     if (props.showDialog) dialog.current?.setDialogVisible(true)

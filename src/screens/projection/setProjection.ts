@@ -3,6 +3,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { mayLieThere } from './mayLieThere'
 
 /** Lets the user say in which coordinate system a dataset is. `done` is told once it has it. */
@@ -13,13 +14,12 @@ export function setProjection(alias: string, dataset: string, done?: () => unkno
       if (!(await mayLieThere(alias, dataset, value))) return false
       NavigationService.goBack('ProjectionTargetCoordsPage')
       GLOBAL.Loading?.setLoading(true, words().Profile.SET_PROJECTION)
-      const isSet = await OProcess.setPrjCoordSys(alias, dataset, value).catch((error: unknown) => {
-        console.warn(`${dataset} can't be told its coordinate system: ${error}`)
-        return false
-      })
+      const { SETTING_SUCCESS, SETTING_FAILED } = words().Prompt
+      const isSet = await succeeds(OProcess.setPrjCoordSys(alias, dataset, value), SETTING_FAILED)
       GLOBAL.Loading?.setLoading(false)
-      Toast.show(isSet ? words().Prompt.SETTING_SUCCESS : words().Prompt.SETTING_FAILED)
-      if (isSet) await done?.()
+      if (!isSet) return
+      Toast.show(SETTING_SUCCESS)
+      await done?.()
     },
   })
 }

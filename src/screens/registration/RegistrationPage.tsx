@@ -10,6 +10,7 @@ import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { type ArithmeticMode, arithmeticModes, whyNotSoMany } from './arithmeticModes'
 import { ControlPointList } from './ControlPointList'
 import { type ControlPointRow, placeOf, rowsOfPoints } from './controlPointRows'
@@ -149,13 +150,11 @@ export function RegistrationPage() {
     const { REGISTRATION_EXPORT, REGISTRATION_EXPORT_SUCCESS, REGISTRATION_EXPORT_FAILED } =
       words().Analyst_Labels
     frame.current?.setLoading(true, REGISTRATION_EXPORT)
-    const isDone = await ORectifyView.rectifyInfoSaveAs(name).catch((error: unknown) => {
-      console.warn(`The registration can't be saved: ${error}`)
-      return false
-    })
+    const isDone = await succeeds(ORectifyView.rectifyInfoSaveAs(name), REGISTRATION_EXPORT_FAILED)
     frame.current?.setLoading(false)
-    if (isDone) exported.current = JSON.stringify(await ORectifyView.getControlPoints())
-    Toast.show(isDone === true ? REGISTRATION_EXPORT_SUCCESS : REGISTRATION_EXPORT_FAILED)
+    if (!isDone) return
+    exported.current = JSON.stringify(await ORectifyView.getControlPoints())
+    Toast.show(REGISTRATION_EXPORT_SUCCESS)
   }
   const chooseMode = () =>
     NavigationService.navigate('RegistrationArithmeticPage', {

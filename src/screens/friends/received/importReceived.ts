@@ -12,6 +12,7 @@ import { arrangeLayers } from '@/screens/map/toolbar/tools/addData/arrangeLayers
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { asks } from '../asks'
 import { fileContent } from '../chat/fileContent'
 import { canOpenMap } from '../openCoworkMap'
@@ -83,10 +84,7 @@ async function isOpen({ server, alias, dataset }: ImportedData): Promise<boolean
 async function told(work: () => Promise<boolean>): Promise<void> {
   const { IMPORT_DATA, IMPORT_SUCCESS, IMPORT_FAIL } = words().Friends
   GLOBAL.Loading?.setLoading(true, IMPORT_DATA)
-  const isImported = await work().catch((error) => {
-    console.warn(`What was received can't be imported: ${error}`)
-    return false
-  })
+  const isImported = await succeeds(work(), IMPORT_FAIL)
   GLOBAL.Loading?.setLoading(false)
-  Toast.show(isImported ? IMPORT_SUCCESS : IMPORT_FAIL)
+  if (isImported) Toast.show(IMPORT_SUCCESS)
 }

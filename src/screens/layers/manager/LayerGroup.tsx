@@ -2,7 +2,7 @@ import { cloneElement, type ReactElement, useEffect, useState } from 'react'
 import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import type { LayerManagerItemProps } from '@/components'
 import { words } from '@/language'
-import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { isGroup } from './layerMenus'
 import type { LayerRow } from './sections'
 
@@ -24,7 +24,7 @@ export function LayerGroup({ layer, depth = 0, version, renderRow }: LayerGroupP
     let isWanted = true
     OMap.getLayersByGroupPath(layer.path).then(
       (found) => isWanted && setChildren(found),
-      () => isWanted && Toast.show(words().Prompt.GET_LAYER_GROUP_FAILD),
+      (error: unknown) => isWanted && tellFailure(words().Prompt.GET_LAYER_GROUP_FAILD, error),
     )
     return () => {
       isWanted = false

@@ -1,5 +1,6 @@
 import { findText, words } from '@/language'
 import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 
 export interface CopiedSystem {
   prjCoordSysName: string
@@ -14,13 +15,13 @@ export async function copySystem(
   done?: (system: CopiedSystem) => void,
 ): Promise<void> {
   const { Prompt } = words()
-  const answer = await copy().catch((error: unknown) => {
-    console.error(`The coordinate system can't be copied: ${error}`)
-  })
-  if (answer && 'error' in answer) {
-    Toast.show(findText(Prompt, answer.error) ?? Prompt.COPY_COORD_SYSTEM_FAIL)
-  } else if (answer) {
+  try {
+    const answer = await copy()
+    if (!answer) return Toast.show(Prompt.COPY_COORD_SYSTEM_FAIL)
+    if ('error' in answer) return Toast.show(findText(Prompt, answer.error) ?? Prompt.COPY_COORD_SYSTEM_FAIL)
     Toast.show(Prompt.COPY_COORD_SYSTEM_SUCCESS)
     done?.(answer)
-  } else Toast.show(Prompt.COPY_COORD_SYSTEM_FAIL)
+  } catch (error) {
+    tellFailure(Prompt.COPY_COORD_SYSTEM_FAIL, error)
+  }
 }

@@ -5,7 +5,7 @@ import { look } from '@/components/look'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
 import type { MyDataList, MyDataRow } from './MyData'
 import { getRelatedMaps as mapsThatUse } from './relatedMaps'
 
@@ -76,17 +76,16 @@ export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, 
 
   /** One after the other; the first that can't be deleted ends it. */
   async function remove(rows: readonly MyDataRow[]): Promise<void> {
-    setLoading(true, words().Prompt.DELETING_DATA)
-    let isDone = true
-    try {
-      for (const row of rows) if (isDone) isDone = await list.deleteData(row)
-    } catch (error) {
-      console.warn(`The data can't be deleted: ${error}`)
-      isDone = false
+    const { DELETING_DATA, DELETED_SUCCESS, FAILED_TO_DELETE } = words().Prompt
+    setLoading(true, DELETING_DATA)
+    const removeEach = async () => {
+      for (const row of rows) if (!(await list.deleteData(row))) return false
+      return true
     }
+    const isDone = await succeeds(removeEach(), FAILED_TO_DELETE)
     await reload()
     setLoading(false)
-    Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
+    if (isDone) Toast.show(DELETED_SUCCESS)
   }
 
   return {

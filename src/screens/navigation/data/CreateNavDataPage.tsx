@@ -15,7 +15,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
-import { showOutcome, usualReasons } from '@/utils/whyFailed'
+import { succeeds, tellFailure } from '@/utils/whyFailed'
 import { LineSections } from './LineSections'
 import { useLineSources } from './useLineSources'
 
@@ -57,9 +57,8 @@ export function CreateNavDataPage() {
     ask(words().Map_Main_Menu.NEW_DATASOURCE, 'default_roadnet_datasource', async (name) => {
       const { error } = isLegalName(name, GLOBAL.language)
       if (error) return Toast.show(error)
-      const isMade = await createDatasource(name)
+      const isMade = await succeeds(createDatasource(name), words().Prompt.CREATE_FAILED)
       if (isMade) await listDatasources()
-      else Toast.show(words().Prompt.CREATE_FAILED)
       return isMade
     })
   }, [ask])
@@ -110,10 +109,7 @@ async function createDatasource(name: string): Promise<boolean> {
   const path = await folder()
   let free = name
   for (let number = 1; await FileTools.fileIsExist(`${path}${free}.pqb`); number++) free = `${name}_${number}`
-  return OMap.createNavDatasource(free).catch((error: unknown) => {
-    console.error(`A datasource can't be made: ${error}`)
-    return false
-  })
+  return OMap.createNavDatasource(free)
 }
 
 async function build(plan: Parameters<typeof OMap.buildOutdoorNetwork>[0]): Promise<void> {
@@ -122,8 +118,7 @@ async function build(plan: Parameters<typeof OMap.buildOutdoorNetwork>[0]): Prom
     const isBuilt = await longWork(NETWORK_BUILDING, (signs) => OMap.buildOutdoorNetwork(plan, signs))
     if (isBuilt !== undefined) Toast.show(isBuilt ? BUILD_SUCCESS : CREATE_FAILED)
   } catch (error) {
-    console.error(`A network can't be built: ${error}`)
-    showOutcome(CREATE_FAILED, usualReasons()[(error as Error).name] ?? '')
+    tellFailure(CREATE_FAILED, error)
   }
 }
 

@@ -3,7 +3,7 @@ import { words } from '@/language'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, unplaced } from '@/utils/whyFailed'
+import { showOutcome, unplaced, whyFailed } from '@/utils/whyFailed'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { arrangeLayers } from './arrangeLayers'
 import { notes } from './notes'
@@ -14,9 +14,11 @@ export async function addDatasets(): Promise<void> {
   const chosen = Object.entries(notes.chosen).filter(([, names]) => names.length > 0)
   if (chosen.length === 0) return Toast.show(PLEASE_ADD_DATASET)
   const failed = []
+  let reason = ''
   for (const [alias, names] of chosen) {
     const isAdded = await addFrom(alias, names).catch((error: unknown) => {
       console.warn(`The datasets of ${alias} can't be added: ${error}`)
+      reason ||= whyFailed(error)
       return false
     })
     if (!isAdded) failed.push([alias, names] as const)
@@ -24,7 +26,7 @@ export async function addDatasets(): Promise<void> {
   notes.choose(Object.fromEntries(failed))
   if (failed.length < chosen.length) await arrangeLayers(true)
   if (failed.length > 0)
-    return Toast.show(`${ADD_FAILED}: ${failed.map(([alias]) => datasourceTitle(alias)).join(', ')}`)
+    return showOutcome(`${ADD_FAILED}: ${failed.map(([alias]) => datasourceTitle(alias)).join(', ')}`, reason)
   await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
   GLOBAL.dialog?.setDialogVisible(true)
   const added = chosen.flatMap(([alias, names]) => names.map((name) => [alias, name] as const))

@@ -4,6 +4,7 @@ import { words } from '@/language'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import type { ToolbarContent } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
 import { symbolTitle } from '../../symbols/symbolTitle'
@@ -68,9 +69,6 @@ async function add({ type, id }: SymbolRecord): Promise<void> {
 async function copy(id: number, overwrite: boolean): Promise<void> {
   const { ADD_SUCCESS, ADD_FAILED } = words().Prompt
   const { name = '' } = store.getState().map.currentMap
-  const isAdded = await OMap.addSymbolFromFile(name, notes.library, id, overwrite).catch((error: unknown) => {
-    console.warn(`The symbol ${id} can't be added: ${error}`)
-    return false
-  })
-  Toast.show(isAdded ? ADD_SUCCESS : ADD_FAILED)
+  const adding = OMap.addSymbolFromFile(name, notes.library, id, overwrite)
+  if (await succeeds(adding, ADD_FAILED)) Toast.show(ADD_SUCCESS)
 }

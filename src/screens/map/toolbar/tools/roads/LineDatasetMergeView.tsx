@@ -4,6 +4,7 @@ import { LineSections } from '@/screens/navigation/data/LineSections'
 import { useLineSources } from '@/screens/navigation/data/useLineSources'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { DatasetPanel } from './DatasetPanel'
 import { roadAction } from './roadAction'
@@ -19,18 +20,19 @@ export function LineDatasetMergeView({ into }: { into: RoadDataset }) {
     if (lacksNames) return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
     const { setContainerLoading } = ToolbarDispatcher.getParams()
     setContainerLoading?.(true, Prompt.MERGEING)
-    const merged = await OMap.mergeDataset(into, chosen)
-      .catch((error: unknown) => {
-        console.error(`Datasets can't be merged: ${error}`)
-        return false
-      })
-      .finally(() => setContainerLoading?.(false))
-    if (Array.isArray(merged))
-      return Toast.show(
-        `${Prompt.NOT_SUPPORT_PRJCOORDSYS}:${merged.map(isolated).join(words().Application.COMMA)}`,
-      )
-    Toast.show(merged ? Prompt.MERGE_SUCCESS : Prompt.MERGE_FAILD)
-    if (merged) await roadAction.goOn()
+    try {
+      const merged = await OMap.mergeDataset(into, chosen)
+      if (Array.isArray(merged))
+        return Toast.show(
+          `${Prompt.NOT_SUPPORT_PRJCOORDSYS}:${merged.map(isolated).join(words().Application.COMMA)}`,
+        )
+      Toast.show(merged ? Prompt.MERGE_SUCCESS : Prompt.MERGE_FAILD)
+      if (merged) await roadAction.goOn()
+    } catch (error) {
+      tellFailure(Prompt.MERGE_FAILD, error)
+    } finally {
+      setContainerLoading?.(false)
+    }
   }
 
   return (

@@ -6,7 +6,7 @@ import type { LanguagePack } from '@/language'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
 import { FunctionModule, type ToolbarContent, type ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { giveTouchesBack, isSceneOpen } from '../scene/sceneTouch'
@@ -134,12 +134,9 @@ function askForText(place: TextPoint): void {
 }
 
 async function save(): Promise<void> {
-  const isSaved = await OScene.save().then(
-    (answer) => answer !== false,
-    () => false,
-  )
   const { SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
-  Toast.show(isSaved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+  const saving = OScene.save().then((answer) => answer !== false)
+  if (await succeeds(saving, SAVE_FAILED)) Toast.show(SAVE_SUCCESSFULLY)
 }
 
 async function removeAll(): Promise<void> {
