@@ -59,7 +59,7 @@ export function CopySystem({ wheel, onChoose }: CopySystemProps) {
       <FormSection title={Analyst_Labels.SOURCE_DATA}>
         <SettingRow
           title={Analyst_Labels.DATA_SOURCE}
-          value={dataSource?.alias ?? ''}
+          value={dataSource?.key ?? ''}
           withArrow
           onPress={() => void chooseDatasource()}
         />

@@ -6,6 +6,7 @@ import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/language'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -145,7 +146,7 @@ export function ProjectionTransformationPage() {
       <FormSection title={texts.SOURCE_DATA}>
         <SettingRow
           title={texts.DATA_SOURCE}
-          value={dataSource?.alias ?? ''}
+          value={dataSource?.key ?? ''}
           withArrow
           onPress={() => void chooseDatasource()}
         />
@@ -194,7 +195,7 @@ export function ProjectionTransformationPage() {
           <>
             <SettingRow
               title={texts.DATA_SOURCE}
-              value={resultDataSource?.alias ?? ''}
+              value={resultDataSource ? datasourceTitle(resultDataSource.alias) : ''}
               withArrow
               onPress={() => void chooseResultDatasource()}
             />

@@ -5,6 +5,8 @@ import { look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { datasetTitle } from '../map/datasetTitle'
+import { datasourceTitle } from '../navigation/data/datasourceTitle'
 import { isDone, isGridOrImageDatasetType, type RectifyRow } from './rectifyRows'
 
 /** How wide the columns are to each other. */
@@ -53,10 +55,9 @@ export function RectifyRowView({ row, onSaveAs, onName, onDatasource, onSampling
       <View style={[styles.row, { minHeight: Math.max(56, scaleSize(80)) }]}>
         <View style={[styles.cell, { flex: columns.dataset }]}>
           {done && <Image source={icon_complete} style={styles.done} />}
-          <Text
-            numberOfLines={3}
-            style={[styles.text, { fontSize }]}
-          >{`${datasetName}@\n${datasourceName}`}</Text>
+          <Text numberOfLines={3} style={[styles.text, { fontSize }]}>
+            {`${datasetTitle(datasetName, datasourceName)}@\n${datasourceTitle(datasourceName)}`}
+          </Text>
         </View>
         <View style={[styles.cell, { flex: columns.saveAs }]}>
           <CheckBox
@@ -77,7 +78,7 @@ export function RectifyRowView({ row, onSaveAs, onName, onDatasource, onSampling
         {cell(
           columns.datasource,
           Analyst_Labels.REGISTRATION_RESULT_DATASOURCE,
-          row.outputDatasourceName,
+          datasourceTitle(row.outputDatasourceName),
           isSelect,
           onDatasource,
         )}

@@ -1,4 +1,6 @@
 import type { ChosenDatasets, DatasetEntry } from '@/bridge/EngineBridge'
+import { datasetTitle } from '../map/datasetTitle'
+import { datasourceTitle } from '../navigation/data/datasourceTitle'
 import { workspaceDatasets } from '../projection/workspaceDatasets'
 
 /** A dataset as the wizard's lists show it. */
@@ -24,11 +26,12 @@ export async function datasetsToChoose(
   const datasources = await workspaceDatasets()
   return datasources
     .map(({ alias, data }) => ({
-      ...{ title: alias, alias },
+      ...{ title: datasourceTitle(alias), alias },
       data: data
         .map((dataset, index) => ({
           ...dataset,
-          ...{ title: dataset.datasetName, parentTitle: dataset.datasourceName, isSelect: false, index },
+          ...{ title: datasetTitle(dataset.datasetName, alias), parentTitle: datasourceTitle(alias) },
+          ...{ isSelect: false, index },
         }))
         .filter(isWanted),
     }))
