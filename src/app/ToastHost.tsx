@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { Animated, StyleSheet, Text, View } from 'react-native'
 import { covered } from '@/components/covered'
@@ -17,22 +17,38 @@ export function ToastHost() {
   return createPortal(
     <View role="status" aria-live="polite" style={styles.host}>
       {places.map((position) => (
-        <View key={position} style={[styles.place, edgeFor(position)]}>
+        <Place key={position} position={position}>
           {messages
             .filter((message) => message.position === position)
             .map((message) => (
               <Bubble key={message.id} message={message} />
             ))}
-        </View>
+        </Place>
       ))}
     </View>,
     document.body,
   )
 }
 
-function edgeFor(position: number) {
-  if (position > 0) return { top: clearOfFields(position, fieldsInSight(), innerHeight) }
-  return position < 0 ? { bottom: -position } : styles.middle
+function Place({ position, children }: { position: number; children: ReactNode }) {
+  const view = useRef<View>(null)
+  const [top, setTop] = useState(position)
+  // Measured whenever messages come or go, and when somebody goes on to a field that they would cover.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the messages are the children
+  useLayoutEffect(() => {
+    if (position <= 0) return
+    const { offsetHeight } = view.current as unknown as HTMLElement
+    const giveWay = () => setTop(clearOfFields(position, offsetHeight, fieldsInSight(), innerHeight))
+    giveWay()
+    document.addEventListener('focusin', giveWay)
+    return () => document.removeEventListener('focusin', giveWay)
+  }, [position, children])
+  const edge = position < 0 ? { bottom: -position } : styles.middle
+  return (
+    <View ref={view} style={[styles.place, position > 0 ? { top } : edge]}>
+      {children}
+    </View>
+  )
 }
 
 const wantsCalm = () => matchMedia('(prefers-reduced-motion: reduce)').matches

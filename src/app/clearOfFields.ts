@@ -3,19 +3,17 @@ interface Span {
   bottom: number
 }
 
-/** What a message of two lines takes, and a gap. */
-const room = 72
 const gap = 12
 
 /**
- * Where a message that wants to be at `top` covers no text field, for it is mostly about what stands there. On a page
- * full of fields it stays where it is.
+ * Where a message of `room` in height that wants to be at `top` covers no text field, for it is mostly about what stands
+ * there. On a page full of fields it stays where it is: further below lies the keyboard.
  */
-export function clearOfFields(top: number, fields: readonly Span[], height: number): number {
+export function clearOfFields(top: number, room: number, fields: readonly Span[], height: number): number {
   let free = top
   for (const field of fields.toSorted((a, b) => a.top - b.top))
     if (field.top < free + room && field.bottom > free) free = field.bottom + gap
-  return free + room < height / 2 ? free : top
+  return free < height * 0.45 ? free : top
 }
 
 /** Those in front, on the whole screen. */
