@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
 import { startConversation } from '@/conversation'
+import { getLanguage, loadLanguage } from '@/language'
 import { keepOnDevice } from '@/platform/installation'
 import { tellStarted } from '@/platform/loadedScripts'
 import { saveOpenMap } from '@/screens/map/saveOrLeave'
@@ -34,6 +35,8 @@ export function App() {
   const [isReady, setReady] = useState(false)
   const [missing, setMissing] = useState<Missing[]>([])
   const [hasSharedData, setSharedData] = useState(false)
+  const [loading, setLoading] = useState('Loading')
+  const language = useStore(({ setting }) => setting.language)
 
   useEffect(() => {
     const begin = async () => {
@@ -53,11 +56,15 @@ export function App() {
     }
     void begin()
   }, [])
+  useEffect(() => {
+    const translate = () => setLoading(getLanguage(language).Prompt.LOADING)
+    loadLanguage(language).then(translate, () => {})
+  }, [language])
   useEffect(tellMissingParts, [])
 
   return (
     <>
-      {isReady ? <Pages /> : <Loading info="Loading" />}
+      {isReady ? <Pages /> : <Loading key={loading} info={loading} />}
       {isReady && hasSharedData && <SharedDataDialog onClose={() => setSharedData(false)} />}
       {isReady && missing.length > 0 && <MissingDialog missing={missing} onClose={() => setMissing([])} />}
       <ToastHost />
