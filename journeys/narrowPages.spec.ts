@@ -19,6 +19,7 @@ const test = base.extend<{ app: App; map: SiteMap }>({
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const sizes = [
+  { width: 1280, height: 800 },
   { width: 320, height: 568 },
   { width: 844, height: 390 },
   { width: 390, height: 844 },

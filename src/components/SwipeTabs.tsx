@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { color, size } from '@/styles'
 import { wantsCalm } from './glide'
@@ -26,7 +26,7 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
   /** The page whose title was tapped, until it has come: those that pass on the way aren't meant. */
   const goal = useRef<number>(undefined)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page stays the same when the width changes
-  useEffect(() => pages.current?.scrollTo({ x: current * width, animated: false }), [width])
+  useLayoutEffect(() => pages.current?.scrollTo({ x: current * width, animated: false }), [width])
 
   function show(index: number) {
     if (index === current) return
@@ -43,8 +43,12 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
     show(index)
     pages.current?.scrollTo({ x: index * width, animated: !wantsCalm() })
   }
-  // A word of eight bold letters fits above its page.
-  const fontSize = Math.min(size.fontSize.fontSizeMd, Math.max(16, width / tabs.length / 6.5))
+  const letters = tabs.reduce((sum, { title }) => sum + title.length, 0)
+  // A bold letter is about two thirds as wide as it is high.
+  const fontSize = Math.min(
+    size.fontSize.fontSizeMd,
+    Math.max(11, (width - 8 * tabs.length) / letters / 0.68),
+  )
   return (
     <View style={styles.tabs}>
       <View role="tablist" style={styles.bar}>
@@ -74,7 +78,11 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
         onTouchStart={() => {
           goal.current = undefined
         }}
-        onScroll={({ nativeEvent }) => width > 0 && follow(Math.round(nativeEvent.contentOffset.x / width))}
+        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement } }) => {
+          // While the device is turned, the pages move without a finger.
+          if (width > 0 && Math.abs(layoutMeasurement.width - width) < 1)
+            follow(Math.round(contentOffset.x / width))
+        }}
         style={styles.pages}
       >
         {tabs.map(({ title, page }, index) => (
@@ -97,8 +105,10 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
 const styles = StyleSheet.create({
   tabs: { flex: 1, backgroundColor: look.surface },
   bar: { height: 50, flexDirection: 'row', backgroundColor: look.held },
+  // The longer the title, the wider.
   tab: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     paddingHorizontal: 4,
     alignItems: 'center',
     justifyContent: 'center',

@@ -55,12 +55,20 @@ export function PopView(props: PopViewProps) {
 
   const layer = useRef<View>(null)
   const [room, setRoom] = useState(height)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: measured anew as it opens, and after a turn of the device
+  // biome-ignore lint/correctness/useExhaustiveDependencies: measured anew as it opens
   useLayoutEffect(() => {
-    const { bottom } = (layer.current as unknown as HTMLElement).getBoundingClientRect()
-    // A bar below the view that holds the panel isn't the panel's.
-    setRoom(bottom - (document.getElementById('root')?.getBoundingClientRect().top ?? 0))
-  }, [visible, width, height])
+    const panel = layer.current as unknown as HTMLElement
+    // A bar below the view that holds the panel isn't the panel's. It comes and goes as the device is turned.
+    const measure = () =>
+      setRoom(
+        panel.getBoundingClientRect().bottom -
+          (document.getElementById('root')?.getBoundingClientRect().top ?? 0),
+      )
+    measure()
+    const watch = new ResizeObserver(measure)
+    watch.observe(panel.parentElement!)
+    return () => watch.disconnect()
+  }, [visible])
   return (
     <View
       ref={layer}
