@@ -19,7 +19,7 @@ export interface SymbolTableStyle {
   textSize?: number
   lineSpacing?: number
   imageSize?: number
-  /** Symbols in a row. */
+  /** Symbols in a row, or fewer where their names have no room. */
   count?: number
   legendBackgroundColor?: Channels
   textColor?: Channels
@@ -54,7 +54,9 @@ export function OVSymbolTable({
   const [size, setSize] = useState<{ width: number; height: number }>()
   const symbols = useSymbols(source, data)
   const look = { ...size, ...tableStyle }
-  const count = Math.max(1, look.count ?? 4)
+  // Below seven letters' height in width, names would be torn.
+  const most = size && look.textSize ? Math.floor(size.width / look.textSize / 7) : Number.POSITIVE_INFINITY
+  const count = Math.max(1, Math.min(look.count ?? 4, most))
   return (
     <View
       {...more}

@@ -75,12 +75,14 @@ export function SearchBar(props: SearchBarProps) {
         }}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />
-      <ClearButton
-        onPress={() => {
-          props.onClear?.()
-          setValue('')
-        }}
-      />
+      {value !== '' && (
+        <ClearButton
+          onPress={() => {
+            props.onClear?.()
+            setValue('')
+          }}
+        />
+      )}
     </View>
   )
 }

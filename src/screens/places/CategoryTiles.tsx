@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { MTBtn } from '@/components'
+import { useDevice } from '@/components/useDevice'
 import { size } from '@/styles'
 import { getPoiCategories } from './placeCategories'
 
 /** The kinds of places that can be looked for. */
 export function CategoryTiles({ onPress }: { onPress: (title: string) => void }) {
+  const { width } = useDevice()
   return (
     <View style={styles.tiles}>
       {getPoiCategories().map(({ title, icon }) => (
@@ -13,7 +15,7 @@ export function CategoryTiles({ onPress }: { onPress: (title: string) => void })
           title={title}
           image={icon}
           onPress={() => onPress(title)}
-          style={styles.tile}
+          style={[styles.tile, { width: width < 360 ? '33%' : '25%' }]}
           imageStyle={styles.icon}
           textStyle={{ fontSize: size.fontSize.fontSizeXs }}
         />
@@ -25,7 +27,6 @@ export function CategoryTiles({ onPress }: { onPress: (title: string) => void })
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', paddingVertical: 8 },
   tile: {
-    width: '25%',
     minHeight: 80,
     paddingVertical: 8,
     paddingHorizontal: 1,

@@ -68,6 +68,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'flex-end',
   },
-  field: { flexGrow: 1, flexBasis: 230, minWidth: 0 },
+  field: { flexGrow: 1, flexBasis: 300, minWidth: 0 },
   nobody: { padding: 24, color: look.quiet, textAlign: 'center' },
 })

@@ -185,7 +185,8 @@ const styles = StyleSheet.create({
   kind: {
     flexGrow: 1,
     flexBasis: '40%',
-    minWidth: 84,
+    // As wide as its longest word: where two such don't fit, each has a row.
+    minWidth: 'auto',
     minHeight: 44,
     paddingHorizontal: 6,
     alignItems: 'center',

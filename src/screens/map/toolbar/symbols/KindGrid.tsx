@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, Text } from 'react-native'
 import { EmptyView, TableList } from '@/components'
 import { look } from '@/components/look'
+import { useDevice } from '@/components/useDevice'
 import { size } from '@/styles'
 
 export interface Kind {
@@ -18,7 +19,7 @@ interface Props<Item extends Kind> {
   onPress(kind: Item): void
 }
 
-/** Kinds to choose from, three in a row. */
+/** Kinds to choose from, three in a row, or two where their names have no room. */
 export function KindGrid<Item extends Kind>({
   kinds,
   renderPicture,
@@ -26,11 +27,12 @@ export function KindGrid<Item extends Kind>({
   showsCode,
   onPress,
 }: Props<Item>) {
+  const { width } = useDevice()
   if (kinds.length === 0) return <EmptyView />
   return (
     <TableList
       data={kinds}
-      column={3}
+      column={width < 360 ? 2 : 3}
       type="scrollTable"
       renderCell={({ item }) => (
         <Pressable

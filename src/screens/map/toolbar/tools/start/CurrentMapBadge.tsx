@@ -16,7 +16,9 @@ const styles = StyleSheet.create({
   badge: {
     paddingVertical: 4,
     paddingHorizontal: 10,
+    maxWidth: '33%',
     borderRadius: 12,
+    textAlign: 'center',
     color: look.surface,
     backgroundColor: color.accent,
   },
