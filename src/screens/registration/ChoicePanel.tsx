@@ -8,13 +8,15 @@ interface ChoicePanelProps<Item extends { title: string }> {
   panel: RefObject<PopViewHandle | null>
   title: string
   items: readonly Item[]
+  /** What users call it; its title when absent. */
+  titleOf?(item: Item): string
   icon?: ImageSourcePropType
   onChoose(item: Item): void
 }
 
 /** A list that rises from below; a tap on a row chooses it. */
 export function ChoicePanel<Item extends { title: string }>(props: ChoicePanelProps<Item>) {
-  const { panel, title, items, icon, onChoose } = props
+  const { panel, title, items, titleOf = (item) => item.title, icon, onChoose } = props
   function choose(item: Item) {
     panel.current?.setVisible(false)
     onChoose(item)
@@ -26,7 +28,7 @@ export function ChoicePanel<Item extends { title: string }>(props: ChoicePanelPr
           <SettingRow
             key={item.title}
             icon={icon}
-            title={item.title}
+            title={titleOf(item)}
             withArrow={false}
             onPress={() => choose(item)}
           />

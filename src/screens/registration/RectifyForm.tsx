@@ -7,6 +7,7 @@ import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { datasourceTitle } from '../navigation/data/datasourceTitle'
 import { ChoicePanel } from './ChoicePanel'
 import { columns, RectifyRowView } from './RectifyRowView'
 import {
@@ -146,6 +147,7 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
         panel={datasourcePanel}
         title={Analyst_Labels.REGISTRATION_RESULT_DATASOURCE}
         items={datasources}
+        titleOf={({ title }) => datasourceTitle(title)}
         icon={getPublicAssets().navigation.icon_datasource}
         onChoose={({ title: outputDatasourceName }) => change(asking, { outputDatasourceName })}
       />
