@@ -90,7 +90,7 @@ test('the map shows what was typed, and refuses what makes no sense @both', asyn
   await type(app, 'Map Scale 1:', '50000')
   await expect(value(app, 'Map Scale')).toHaveText('1:50,000')
 
-  await app.tap('Map Center')
+  await app.press(app.page.getByText('Map Center').and(app.inReach))
   await type(app, 'Map Center x:', '116.39')
   await type(app, 'Map Center y:', '39.90')
   await expect(value(app, 'Map Center')).toHaveText(/^116.390000\/\W*39.900000$/)

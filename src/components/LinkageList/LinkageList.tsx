@@ -171,7 +171,7 @@ function LinkageRow({ title, isCurrent, withTag, onPress }: LinkageRowProps) {
 
 const RowTitle = ({ isBlue, children }: { isBlue?: boolean; children: ReactNode }) => (
   <Text
-    numberOfLines={1}
+    numberOfLines={2}
     style={[styles.title, { fontSize: size.fontSize.fontSizeSm }, isBlue && styles.blue]}
   >
     {children}

@@ -139,7 +139,7 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
               onPress={() => void inTurn.press(() => each.action())}
               style={styles.button}
               imageStyle={styles.icon}
-              textStyle={[styles.title, { fontSize: Math.min(size.fontSize.fontSizeXs, buttonWidth / 5.2) }]}
+              textStyle={[styles.title, { fontSize: Math.min(size.fontSize.fontSizeXs, buttonWidth / 6) }]}
             />
           ))}
         </ScrollView>

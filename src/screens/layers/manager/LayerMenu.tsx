@@ -22,7 +22,7 @@ interface LayerMenuProps {
 export const LayerMenu = ({ ref, title, button, isEmpty, children, ...props }: LayerMenuProps) => (
   <PopView ref={ref} contentStyle={styles.panel}>
     <View style={styles.head}>
-      <Text role="heading" numberOfLines={1} style={styles.name}>
+      <Text role="heading" numberOfLines={2} style={styles.name}>
         {title}
       </Text>
       {button}

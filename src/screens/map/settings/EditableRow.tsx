@@ -71,7 +71,12 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
       })}
     </View>
   )
-  return <SettingRow title={title} right={fieldsShown ?? shown} />
+  // The whole row looks as if it could be tapped.
+  return (
+    <View onClick={typed ? undefined : open}>
+      <SettingRow title={title} right={fieldsShown ?? shown} />
+    </View>
+  )
 }
 
 /** The numbers without what only helps to read them. */

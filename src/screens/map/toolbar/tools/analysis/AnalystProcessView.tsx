@@ -4,7 +4,6 @@ import { MTBtn, TableList, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/language'
-import { hasLargeLetters } from '@/platform/letters'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 
@@ -33,15 +32,16 @@ function entries(userName: string) {
 /** What there is to bring data to their place. */
 export function AnalystProcessView({ userName }: { userName: string }) {
   const { width, height } = useDevice()
-  const columns = hasLargeLetters ? 3 : 4
-  // "Transformation" fits into a column of a narrow phone.
-  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(width, height) / (8.25 * columns))
+  const data = entries(userName)
+  const longest = Math.max(...data.flatMap(({ title }) => title.split(' ').map((word) => word.length)))
+  // The longest word fits into a third of a narrow phone.
+  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(width, height) / 3 / (0.65 * longest))
   return (
     <ScrollView style={styles.panel}>
       <UsualTitle title={words().Map_Module.MAP_ANALYST} themeColor={look.held} />
       <TableList
-        data={entries(userName)}
-        column={width > height ? 1 : columns}
+        data={data}
+        column={width > height ? 1 : 3}
         renderCell={({ item }) => (
           <MTBtn
             title={item.title}
