@@ -139,7 +139,7 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
               onPress={() => void inTurn.press(() => each.action())}
               style={styles.button}
               imageStyle={styles.icon}
-              textStyle={[styles.title, { fontSize: Math.min(size.fontSize.fontSizeXs, buttonWidth / 6) }]}
+              textStyle={[styles.title, { fontSize: Math.min(size.fontSize.fontSizeXs, buttonWidth / 6.2) }]}
             />
           ))}
         </ScrollView>
@@ -182,7 +182,7 @@ const styles = StyleSheet.create({
   wide: { maxWidth: most * buttonWidth },
   more: { alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   arrow: { width: arrowWidth, height: 24 },
-  button: { width: buttonWidth, height: buttonHeight, paddingHorizontal: 2 },
+  button: { width: buttonWidth, height: buttonHeight },
   icon: { width: 30, height: 30 },
   title: { lineHeight: letters(16) },
 })

@@ -11,6 +11,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerUtils } from '../LayerUtils'
+import { readable } from '../table/cellText'
 
 interface StatisticParams {
   fieldInfo: FieldEntry
@@ -33,9 +34,8 @@ type Method = (typeof methods)[number]
 
 const means: readonly string[] = ['AVERAGE', 'VARIANCE', 'STANDARD_DEVIATION']
 
-/** Values stay as they are stored; what is worked out of them has no end of decimals. */
 function resultText({ key }: Method, result: number): string {
-  if (!means.includes(key)) return String(Number(result.toPrecision(15)))
+  if (!means.includes(key)) return readable(result)
   return String(Number(Math.abs(result) < 1 ? result.toPrecision(4) : result.toFixed(4)))
 }
 

@@ -6,7 +6,7 @@ import { words } from '@/language'
 import { color, size } from '@/styles'
 import type { TableCell } from '../attributePages'
 import { AttributeTableCell } from './AttributeTableCell'
-import { cellText } from './cellText'
+import { shownText } from './cellText'
 
 export interface GridColumn {
   title: string
@@ -119,7 +119,7 @@ export const GridRow = memo(function GridRow(props: GridRowProps) {
                   cell?.edit && styles.unwritten,
                 ]}
               >
-                {cell && (isMedia(cell) ? words().Map_Tools.VIEW : cellText(cell))}
+                {cell && (isMedia(cell) ? words().Map_Tools.VIEW : shownText(cell))}
               </Text>
             )}
           </View>

@@ -1,9 +1,19 @@
 import { FieldType } from '@/bridge/EngineBridge'
 import type { TableCell } from '../attributePages'
 
-/** What a cell shows, and what its editing begins with. */
-export function cellText({ value, fieldInfo }: Pick<TableCell, 'value' | 'fieldInfo'>): string {
+type Cell = Pick<TableCell, 'value' | 'fieldInfo'>
+
+/** What a cell holds, with all decimals: its editing begins with that. */
+export function cellText({ value, fieldInfo }: Cell): string {
   const text = String(value ?? '')
   if (fieldInfo?.type !== FieldType.DATETIME) return text
   return text.replace(/^(\S+)T(\d\d:\d\d:\d\d)(\.000)?Z$/, '$1 $2')
 }
+
+/** A place in degrees is told to the decimetre, and nobody reads further decimals. */
+export const readable = (value: number): string =>
+  String(Number(Math.abs(value) < 0.001 ? value.toPrecision(6) : value.toFixed(6)))
+
+/** What a cell shows. */
+export const shownText = (cell: Cell): string =>
+  typeof cell.value === 'number' ? readable(cell.value) : cellText(cell)
