@@ -33,8 +33,8 @@ export function ModuleItem({ item, width, height, gap, isStar, isNew, download, 
   const growth = isHeld ? gap : 0
   const picture = TileSizes.getImageSize()
   // On a phone that lies across the tiles are small, and no word of a title may be torn.
-  const beside = Math.min(12, width / 14)
-  const fontSize = Math.min(size.fontSize.fontSizeLg, width / 8)
+  const beside = Math.min(12, width / 16)
+  const fontSize = Math.min(size.fontSize.fontSizeLg, width / 7.7)
   const star = TileSizes.getStarImageSize()
   return (
     <Pressable
