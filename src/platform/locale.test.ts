@@ -7,6 +7,7 @@ test.each([
   ['zh-Hans', 'zh-CN'],
   ['zh-Hant-TW', 'zh-TW'],
   ['en-GB', 'en-GB'],
+  ['C', 'en-US'],
 ])('%s is %s', (tag, expected) => {
   expect(withRegion(tag)).toBe(expected)
 })

@@ -5,8 +5,11 @@ export interface Locale {
 
 export const locale: Locale = { current: () => withRegion(navigator.language) }
 
-/** Browsers may say only "fr", and name a script before the region. The usual region stands in for a missing one. */
+/**
+ * Browsers may say only "fr", and name a script before the region. The usual region stands in for a missing one. A system
+ * without any language calls it "C".
+ */
 export function withRegion(tag: string): string {
-  const { language, region } = new Intl.Locale(tag).maximize()
+  const { language, region } = new Intl.Locale(tag.length > 1 ? tag : 'en').maximize()
   return `${language}-${region}`
 }

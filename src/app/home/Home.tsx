@@ -22,12 +22,14 @@ import { logOut, removeBackAction, setBackAction, store, useStore } from '@/stor
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageFocus } from '@/utils/navigation/page'
 import { scaleSize } from '@/utils/screen'
 import { hasTeamService } from '@/utils/teamService'
 import { tellFailure } from '@/utils/whyFailed'
 import { exitApplication } from '../exitApplication'
 import type { SampleOffer } from '../samples/sampleData'
 import { ModuleList } from './ModuleList'
+import { takeNextTap } from './openModule'
 import { ReadinessLine } from './ReadinessLine'
 import { SampleDialog } from './SampleDialog'
 
@@ -52,6 +54,7 @@ export function Home() {
   const menuButton = useRef<View>(null)
   const exit = useRef<DialogHandle>(null)
   const question = useRef<SimpleDialogHandle>(null)
+  usePageFocus(takeNextTap)
 
   const open = (which: typeof side, point: { x: number; y: number }) => {
     setSide(which)

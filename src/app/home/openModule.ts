@@ -10,6 +10,11 @@ import { staysInBrowser } from './staysInBrowser'
 const pause = 2000
 let lastTap = Number.NEGATIVE_INFINITY
 
+/** Whoever has been on a page and is back means the next tap, however soon it comes. */
+export function takeNextTap(): void {
+  lastTap = Number.NEGATIVE_INFINITY
+}
+
 /** Whoever was cut off in the middle of an object wants to go on with it, not to look around. */
 async function isCutOff(): Promise<boolean> {
   const left = await Promise.all([OCollector.getUnfinishedTracks(), OMap.getUnfinishedEdits()])
