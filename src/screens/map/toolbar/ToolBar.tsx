@@ -66,8 +66,9 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
   const panel = useRef<View>(null)
   useOwnKeyboard(panel, state.isShow)
 
-  const isDimmed = shell.isDimmed
-  useLayoutEffect(() => GLOBAL.OverlayView?.setVisible(isDimmed), [isDimmed])
+  const { isDimmed, updateOverlayView } = shell
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever that changes
+  useLayoutEffect(updateOverlayView, [isDimmed])
 
   const away = across ? styles.right : styles.down
   return (

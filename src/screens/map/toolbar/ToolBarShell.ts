@@ -50,6 +50,7 @@ export interface ToolbarOperations {
   /** The code that it is open for; empty when it is closed. */
   type: ToolCode
   setToolbarVisible: ToolBarShell['setVisible']
+  setLastState: ToolBarShell['setLastState']
   showMenuBox: ToolBarShell['showMenuBox']
   mapMoveToCurrent: ToolBarShell['mapMoveToCurrent']
   /** Another tool. Tools ask for it here, so that they needn't know each other. */
@@ -90,6 +91,8 @@ const closeUp = 0.000006063555655685958
 /** The toolbar of one map: what it shows, and how it deals with the current tool. The view only draws `state`. */
 export class ToolBarShell {
   state: ToolbarState = initial
+  /** As somebody has noted it, to come back to. */
+  lastState: ToolbarState = initial
   readonly #listeners = new Set<() => void>()
   readonly #pending = new Set<string>()
   #screen: Partial<MapScreen> = {}
@@ -118,6 +121,7 @@ export class ToolBarShell {
       ...this.#screen,
       type: this.state.type,
       setToolbarVisible: this.setVisible,
+      setLastState: this.setLastState,
       showMenuBox: this.showMenuBox,
       mapMoveToCurrent: this.mapMoveToCurrent,
       toolNamed,
@@ -377,4 +381,9 @@ export class ToolBarShell {
   readonly switchAr = (on?: boolean) => this.#screen.switchAr?.(on)
   readonly removeAIDetect = (gone: boolean) => this.#screen.removeAIDetect?.(gone)
   readonly getToolbarModule = () => ToolbarDispatcher
+  readonly setLastState = () => {
+    this.lastState = { ...this.state }
+  }
+  /** Dims the map while a panel waits for an answer. */
+  readonly updateOverlayView = () => GLOBAL.OverlayView?.setVisible(this.isDimmed)
 }
