@@ -1,5 +1,16 @@
 import type { ReactNode } from 'react'
-import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
+import {
+  Image,
+  type ImageSourcePropType,
+  type ImageStyle,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -17,6 +28,9 @@ export interface SettingRowProps {
   /** Given while it can do nothing: the row is dim, and a tap says this. */
   whyNot?: string
   onPress?: () => void
+  style?: StyleProp<ViewStyle>
+  iconStyle?: StyleProp<ImageStyle>
+  titleStyle?: StyleProp<TextStyle>
 }
 
 /** One line of a list of settings. */
@@ -27,6 +41,9 @@ export function SettingRow({
   right,
   whyNot: reason,
   onPress,
+  style,
+  iconStyle,
+  titleStyle,
   ...props
 }: SettingRowProps) {
   const { withArrow = onPress && value === undefined && !right } = props
@@ -34,8 +51,10 @@ export function SettingRow({
   const height = { minHeight: Math.max(56, scaleSize(80)) }
   const content = (
     <>
-      {icon !== undefined && <Image source={icon} style={styles.icon} />}
-      <Text style={[styles.title, { fontSize: fontSizeLg }, reason !== undefined && styles.disabled]}>
+      {icon !== undefined && <Image source={icon} style={[styles.icon, iconStyle]} />}
+      <Text
+        style={[styles.title, { fontSize: fontSizeLg }, reason !== undefined && styles.disabled, titleStyle]}
+      >
         {title}
       </Text>
       {value !== undefined && <Text style={[styles.value, { fontSize: fontSizeMd }]}>{value}</Text>}
@@ -43,14 +62,14 @@ export function SettingRow({
       {withArrow && <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />}
     </>
   )
-  if (!onPress) return <View style={[styles.row, height]}>{content}</View>
+  if (!onPress) return <View style={[styles.row, height, style]}>{content}</View>
   return (
     <Pressable
       role="button"
       aria-label={title}
       aria-description={value}
       {...(reason === undefined ? { onPress } : whyNot(reason))}
-      style={({ pressed }) => [styles.row, height, pressed && styles.held]}
+      style={({ pressed }) => [styles.row, height, pressed && styles.held, style]}
     >
       {content}
     </Pressable>
