@@ -18,7 +18,7 @@ interface Props {
 /** Asks what is to become of a map that has been changed. */
 export function ModifiedDialog({ ref, info, confirmAction, cancelAction }: Props) {
   const dialog = useRef<DialogHandle>(null)
-  const [question, setQuestion] = useState(info)
+  const [question, setQuestion] = useState<string>()
   useImperativeHandle(
     ref,
     () => ({
@@ -34,7 +34,7 @@ export function ModifiedDialog({ ref, info, confirmAction, cancelAction }: Props
     <Dialog
       ref={dialog}
       type="modal"
-      info={question}
+      info={question ?? info}
       confirmBtnTitle={YES}
       cancelBtnTitle={NO}
       confirmAction={confirmAction}
