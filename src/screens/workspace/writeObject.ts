@@ -40,10 +40,13 @@ export async function tellOutcome(
   showOutcome(failed, isLocked ? words().Application.DATA_LOCKED : '')
 }
 
+/** The number of the object at which a record set stands; not a number beyond the last one. */
+export const presentId = async (records?: Recordset): Promise<number> =>
+  Number((await records?.getFieldInfo())?.find(({ name }) => name.toLowerCase() === 'ovid')?.value)
+
 /** A record set may stand at another object, and places change when objects are deleted. */
 async function standAt(records: Recordset, id: number, index: number): Promise<boolean> {
-  const isHere = async () =>
-    Number((await records.getFieldInfo())?.find(({ name }) => name.toLowerCase() === 'ovid')?.value) === id
+  const isHere = async () => (await presentId(records)) === id
   await records.moveFirst()
   for (let place = 0; place < index; place++) await records.moveNext()
   if (await isHere()) return true

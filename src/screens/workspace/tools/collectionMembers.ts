@@ -4,6 +4,8 @@ import { Action, CursorType, GeoStyle, OCollector } from '@/bridge/EngineBridge'
 import type { GridListProps, Operation, Press } from '@/components/Dataset/PopBtnSectionList'
 import { filled, words } from '@/language'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
+import { presentId } from '../writeObject'
 import { isTrack, kindFor, usualKind } from './CollectionKind'
 import type { CollectionToolbarProps } from './CollectionToolbar'
 import { openObject } from './openObject'
@@ -18,15 +20,12 @@ interface Parts {
   isLocating: RefObject<boolean>
 }
 
-/** Says what has gone wrong when work answers false or fails. */
-async function orSay(work: () => Promise<unknown>, trouble: string): Promise<boolean> {
-  const answer = await work().catch((error) => {
-    console.warn(String(error))
-    return false
-  })
-  if (answer === false) Toast.show(trouble)
-  return answer !== false
-}
+/** Work that answers nothing has gone well: only false and a rejection mean that it failed. */
+const orSay = (work: () => Promise<unknown>, trouble: string): Promise<boolean> =>
+  succeeds(
+    work().then((answer) => answer !== false),
+    trouble,
+  )
 
 /** All that the toolbar's buttons do. Its owner may do the same. */
 export function collectionMembers({ props, kind: present, setKind, isLocating }: Parts) {
@@ -48,7 +47,7 @@ export function collectionMembers({ props, kind: present, setKind, isLocating }:
     const vector = await (await layer?.getDataset())?.toDatasetVector()
     const records = await vector?.getRecordset(false, CursorType.DYNAMIC)
     await records?.moveLast()
-    const id = Number((await records?.getFieldInfo())?.find((field) => field.name === 'OvID')?.value)
+    const id = await presentId(records)
     await records?.dispose()
     const chosen = await layer?.getSelection()
     await chosen?.clear()
