@@ -21,9 +21,11 @@ export function tellDeviceFault(error: unknown): void {
 }
 
 function faultOf(error: unknown): DeviceFault | undefined {
-  const code = fileErrorCode(error)
-  if (code === 'no-answer') return 'silent'
-  const isFull =
-    code === 'no-room' || (error instanceof Error && ['NoRoom', 'QuotaExceededError'].includes(error.name))
-  return isFull ? 'full' : undefined
+  if (fileErrorCode(error) === 'no-answer') return 'silent'
+  return isFull(error) ? 'full' : undefined
 }
+
+/** Whether a failure means that the device has no room left, whoever met it. */
+export const isFull = (error: unknown): boolean =>
+  fileErrorCode(error) === 'no-room' ||
+  (error instanceof Error && ['NoRoom', 'QuotaExceededError'].includes(error.name))

@@ -1,4 +1,4 @@
-import { DataError } from '../DataError'
+import { isFull } from '@/platform/files/deviceFault'
 import type { DataStore } from './DataHandle'
 
 /**
@@ -28,10 +28,7 @@ export async function evenWhenFull<T>(store: DataStore, work: () => Promise<T>):
   try {
     return await work()
   } catch (error) {
-    const isFull =
-      (error instanceof DataError && error.name === 'NoRoom') ||
-      (error instanceof DOMException && error.name === 'QuotaExceededError')
-    if (!isFull || !(await store.exists(place))) throw error
+    if (!isFull(error) || !(await store.exists(place))) throw error
     await store.remove(place)
     return work()
   }
