@@ -10,6 +10,7 @@ import { settingFields } from './settingFields'
 const openScene = 'scene'
 
 interface SceneFeature {
+  /** Id of its layer. */
   layer: string
   ref: DatasetRef
   object: number
@@ -81,13 +82,13 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
     if (!('data' in source)) throw new DataError('WrongKind', `"${name}" stands on no dataset`)
     return source.data
   }
+  const holdFeature = (layer: string, ref: DatasetRef, object: number) =>
+    features.hold({ layer, ref, object }, JSON.stringify([layer, object]))
   const featureAt = async (id: string, place: number) => {
     const ref = await refOf(id)
     const { rows } = await session.data.records(ref, { page: place, size: 1 })
     if (!rows[0]) throw new DataError('NotFound', `There is no object ${place}`)
-    const object = Number(rows[0][0])
-    const key = JSON.stringify([id, object])
-    return { objectId: features.hold({ layer: layers.of(id), ref, object }, key), type: 'feature3D' }
+    return { objectId: holdFeature(id, ref, Number(rows[0][0])), type: 'feature3D' }
   }
   const fieldsOf = async (id: string): Promise<[string, Value][]> => {
     const { ref, object } = features.of(id)
@@ -135,21 +136,20 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
         const ref = await refOf(id)
         const [found] = await session.data.features(ref, [Number(object)])
         if (!found) throw new DataError('NotFound', `There is no object ${object}`)
-        const key = JSON.stringify([id, found.id])
-        return { objectId: features.hold({ layer: layers.of(id), ref, object: found.id }, key) }
+        return { objectId: holdFeature(id, ref, found.id) }
       },
       getCount: async (id: string) => ({ count: (await session.data.dataset(await refOf(id))).count }),
     },
     JSFeature3D: {
       setVisable: async (id: string, visible: boolean) => {
         const { layer, object } = features.of(id)
-        await changeObjects(layers.hold(layer, layer), [object], { hidden: !visible })
+        await changeObjects(layer, [object], { hidden: !visible })
       },
       async getVisable(id: string) {
-        const { layer, object } = features.of(id)
-        const { visible, ...shown } = await layerOf(layers.hold(layer, layer))
-        const objects = 'objects' in shown ? shown.objects : undefined
-        return { visable: visible && !objects?.some((each) => each.id === object && each.hidden) }
+        const { layer: layerId, object } = features.of(id)
+        const layer = await layerOf(layerId)
+        const looks = (layer.kind === 'regions' && layer.objects) || []
+        return { visable: layer.visible && !looks.some((each) => each.id === object && each.hidden) }
       },
       getGeometry3D: async (id: string) => features.of(id) && { geometry3dId: id },
       getDescription: async (id: string) => ({
@@ -167,7 +167,7 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
       /** Parts of the colour go to 255. Houses let nothing through. */
       setColor: async (id: string, r: number, g: number, b: number, _alpha = 1) => {
         const { layer, object } = features.of(id)
-        await changeObjects(layers.hold(layer, layer), [object], { color: writtenRgb({ r, g, b }) })
+        await changeObjects(layer, [object], { color: writtenRgb({ r, g, b }) })
       },
     },
     JSPoint3D: {
