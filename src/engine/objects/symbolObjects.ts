@@ -1,8 +1,8 @@
 import { DataError } from '../data/DataError'
 import { defaultStyle } from '../document/defaultStyle'
 import { styledBy } from '../document/styleRecord'
+import { samplePicture } from '../symbols/samplePicture'
 import { freeId, withGroup, withoutSymbol, withSymbol } from '../symbols/symbolLibrary'
-import { symbolPicture } from '../symbols/symbolPicture'
 import { onLibraries, symbolsIn } from '../symbols/symbolSet'
 import type { AnySymbol, SymbolGroup, SymbolKind, SymbolLibrary } from '../symbols/types'
 import { Handles } from './Handles'
@@ -23,7 +23,8 @@ interface HeldSymbol {
 /** Symbol types by the codes that others know: markers, lines, fills. */
 const codes: Record<SymbolKind, number> = { marker: 0, line: 1, fill: 2 }
 
-const usualSize = [60, 30] as const
+/** Of pictures, twice as fine as they are shown. */
+const usualRoom = { width: 60, height: 30, ratio: 2 }
 
 /** The symbol libraries of the open map. What is changed in them is kept beside the map at once. */
 export function createSymbolObjects(held: HeldObjects, { OMap }: Pick<Services, 'OMap'>) {
@@ -97,10 +98,11 @@ export function createSymbolObjects(held: HeldObjects, { OMap }: Pick<Services, 
   /** With two numbers in that size, with a style in that. */
   const draw = async (id: string, first: string | number, height?: number): Promise<string> => {
     const { kind } = symbols.of(id)
-    const isSize = typeof first === 'number' && height !== undefined
     const plain = defaultStyle(0)
-    const style = isSize ? plain : styledBy(plain, held.looks.of(String(first ?? '')))
-    return symbolPicture(kind, symbol(id), style, isSize ? [first, height] : usualSize)
+    const drawn = { symbol: symbol(id) }
+    if (typeof first === 'number' && height !== undefined)
+      return samplePicture(kind, plain, { ...usualRoom, width: first, height }, drawn)
+    return samplePicture(kind, styledBy(plain, held.looks.of(String(first ?? ''))), usualRoom, drawn)
   }
   /** All ways to symbols begin here: a map that was just opened may still be reading its own. */
   const libraryFor = (kind: SymbolKind) => async (_id: string) => {

@@ -10,7 +10,7 @@ import type { FillSymbol, LineSymbol, MarkerSymbol } from './types'
 
 export type SampleKind = 'marker' | 'line' | 'fill' | 'text'
 
-interface Room {
+export interface Room {
   width: number
   height: number
   /** Canvas pixels of one layout unit; the context is scaled by it. */

@@ -1,10 +1,12 @@
 import { DatasetType } from '../codes/DatasetType'
+import type { Style } from '../document/style'
 import type { DataLayer, MapDocument, VectorLayer } from '../document/types'
-import { drawSample, type SampleKind } from '../symbols/drawSample'
+import type { SampleKind } from '../symbols/drawSample'
+import { samplePicture } from '../symbols/samplePicture'
 import type { ThemeLegendItem } from '../theme/ThemeKind'
 import { kindOf, themeOf } from '../theme/themeKinds'
 import { flatLayers, seenAt } from './flatLayers'
-import { type Inks, inksOf, lightness, parse, type Tone, tonedGround } from './paint/tone'
+import { inksOf, lightness, parse, type Tone, tonedGround } from './paint/tone'
 import { merged } from './paint/VectorPainting'
 
 export interface LegendItem {
@@ -60,35 +62,22 @@ function namedAfter({ caption, name, dataset, alias }: DataLayer, field?: string
 }
 
 function pictureOf(layer: VectorLayer, { color, look = {}, sample }: ThemeLegendItem, tone: Tone): string {
-  const canvas = globalThis.document.createElement('canvas')
-  canvas.width = size.width * size.ratio
-  canvas.height = size.height * size.ratio
-  const context = canvas.getContext('2d')!
-  context.scale(size.ratio, size.ratio)
   const kind = sample ?? sampleOf(layer.type)
   const { border, ...inks } = inksOf(
     merged(layer.style, color ? { ...look, [kind]: { ...look[kind], color } } : look),
     tone,
   )
-  if (isPale(kind, { ...inks, border })) {
-    context.fillStyle = shade
-    context.fillRect(0, 0, size.width, size.height)
-  }
-  drawSample(context, kind, { ...inks, line: kind === 'fill' ? border : inks.line }, size)
-  return canvas.toDataURL('image/png').slice('data:image/png;base64,'.length)
+  const style = kind === 'fill' ? { ...inks, line: border } : inks
+  const address = samplePicture(kind, style, size, { ground: isPale(kind, style) ? shade : undefined })
+  return address.slice('data:image/png;base64,'.length)
 }
 
 /** Behind samples that nobody would see on white paper. */
 const shade = '#8D99A8'
 
-function isPale(kind: SampleKind, { marker, line, border, fill, text }: Inks): boolean {
-  const colors = {
-    marker: [marker.color],
-    line: [line.color],
-    fill: [fill.color, border.color],
-    text: [text.color],
-  }
-  return colors[kind].every((color) => !color || lightness(parse(color)) > 0.93)
+function isPale(kind: SampleKind, style: Style): boolean {
+  const colors = [style[kind].color, ...(kind === 'fill' ? [style.line.color] : [])]
+  return colors.every((color) => !color || lightness(parse(color)) > 0.93)
 }
 
 const lines: number[] = [DatasetType.LINE, DatasetType.LINE3D, DatasetType.LineZ, DatasetType.Network]
