@@ -21,7 +21,7 @@ export interface HeldShape extends Pick<Feature, 'id' | 'geometry' | 'text' | 's
 }
 
 /** An object apart from its record. */
-export type HeldFeature = Pick<HeldShape, 'geometry' | 'crs'> & Pick<Feature, 'values'>
+type HeldFeature = Pick<HeldShape, 'geometry' | 'crs'> & Pick<Feature, 'values'>
 
 /** Of each of these there is one. */
 export type Standing = 'workspace' | 'mapControl' | 'map' | 'trackingLayer'
