@@ -6,7 +6,8 @@ import { mapFile, readSavedMap, readSidecar, writeSavedMap } from './savedMap'
 
 /**
  * Changes the open map and every saved one of the account, because something has changed that they show. It is nothing that
- * the user did to a map: no undo takes it back, and nobody is asked to save it. Changes of maps that nobody has saved yet follow by the event "mapsChanged".
+ * the user did to a map: no undo takes it back, and nobody is asked to save it. Changes of maps that nobody has saved yet
+ * follow by the event "mapsChanged".
  */
 export async function changeMaps(
   session: Session,
