@@ -55,8 +55,8 @@ export function PopView(props: PopViewProps) {
 
   const layer = useRef<View>(null)
   const [room, setRoom] = useState(height)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: measured anew as it opens
   useLayoutEffect(() => {
+    if (!visible) return
     const panel = layer.current as unknown as HTMLElement
     // A bar below the view that holds the panel isn't the panel's. It comes and goes as the device is turned.
     const measure = () =>
