@@ -170,9 +170,8 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
   function findUser(me, { query }) {
     const found = desk.find(query.get('nickname') ?? query.get('phoneNumber') ?? '')
     if (!found) throw new Refusal(404, 'not found')
-    const { id, nickname, email, phoneNumber } = found
     // By one name of theirs, others find people and learn none of the other ones.
-    return { name: id, nickname, ...(me === found && { email, phoneNumber }) }
+    return me === found ? aboutMe(found) : { name: found.id, nickname: found.nickname }
   }
   /** @param {Account} me */
   function aboutMe({ id, nickname, email, phoneNumber }) {
