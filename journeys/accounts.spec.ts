@@ -23,6 +23,16 @@ const allRecords = (app: App) =>
     return JSON.stringify(records)
   })
 
+/** Leaves "Field" in the list of data, and then the list. */
+async function makeDatasource(app: App): Promise<void> {
+  await app.tap('Menu')
+  await app.tap('Create Datasource')
+  await app.field().fill('Field')
+  await app.tap('Confirm')
+  await expect(app.control('Field')).toBeVisible()
+  await back(app)
+}
+
 test.describe('on a device that keeps the application', () => {
   test.use({ serviceWorkers: 'allow' })
 
@@ -130,12 +140,7 @@ test('whoever logs in for the first time reads where the work from before is, an
   await agree(app)
   await app.tap('Profile')
   await app.tap('Data')
-  await app.tap('Menu')
-  await app.tap('Create Datasource')
-  await app.field().fill('Field')
-  await app.tap('Confirm')
-  await expect(app.control('Field')).toBeVisible()
-  await back(app)
+  await makeDatasource(app)
   await app.tap('Home')
   await logIn(app, ann)
   await app.tap('Profile')
@@ -162,12 +167,7 @@ test('two people share a tablet: each has data of their own, and comes back by a
   await begin(app, ann)
   await app.tap('Profile')
   await data()
-  await app.tap('Menu')
-  await app.tap('Create Datasource')
-  await app.field().fill('Field')
-  await app.tap('Confirm')
-  await expect(app.control('Field')).toBeVisible()
-  await back(app)
+  await makeDatasource(app)
 
   await app.tap('Switch Account')
   await app.tap('Add Account')

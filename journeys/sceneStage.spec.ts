@@ -191,17 +191,9 @@ test('a scene rests also while a server owes it a part of its ground', async ({ 
 test('lines and regions are seen on a bridge over the ground', async ({ context }) => {
   const page = await start(context)
   const places = await page.evaluate(async () => {
-    await scene.bringBridge('/in/bridge.glb')
     const place = { x: 10.005, y: 50.005, z: 150, heading: 0, pitch: 0 }
-    const bridge = {
-      kind: 'model',
-      name: 'Bridge',
-      place,
-      scale: 1,
-      visible: true,
-      selectable: false,
-    } as const
-    await scene.make('Valley', ([ground]) => [ground!, { ...bridge, source: { path: '/in/bridge.glb' } }])
+    const bridge = await scene.bringBridge(place, false)
+    await scene.make('Valley', ([ground]) => [ground!, bridge])
     await scene.OScene.openScence('Valley')
     const { stage } = await scene.sceneSession()
     await stage!.goTo({ ...place, z: 700, pitch: -90 }, 0)
@@ -344,22 +336,10 @@ test('older callers hide a house, colour another one, a model and tiles, and see
   const page = await openScript(context, 'sceneTouch.ts')
   await page.evaluate(() => scene.open())
   const places = await page.evaluate(async () => {
-    await scene.bringBridge('/in/bridge.glb')
     const place = { x: 10.00525, y: 50.002, z: 150, heading: 0, pitch: 0 }
-    const bridge = {
-      kind: 'model',
-      name: 'Bridge',
-      place,
-      scale: 1,
-      visible: true,
-      selectable: true,
-    } as const
+    const bridge = await scene.bringBridge(place, true)
     const [, tiles] = await fingers.platesAt(10.00525, 50.0035, 100)
-    await scene.make('Quarter', (layers) => [
-      ...layers,
-      { ...bridge, source: { path: '/in/bridge.glb' } },
-      tiles!,
-    ])
+    await scene.make('Quarter', (layers) => [...layers, bridge, tiles!])
     await scene.OScene.openScence('Quarter')
     const { stage } = await scene.sceneSession()
     await stage!.goTo({ ...place, y: 50.004, z: 1500, pitch: -90 }, 0)

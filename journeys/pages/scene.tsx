@@ -44,6 +44,8 @@ async function addTowers(path: string): Promise<void> {
   )
 }
 
+type Model = Extract<SceneDocument['layers'][number], { kind: 'model' }>
+
 export const scene = {
   OScene,
   engine,
@@ -76,11 +78,13 @@ export const scene = {
   },
 
   /** A white bridge of 200 by 200 m, as a model whose middle is its place. */
-  async bringBridge(path: string) {
+  async bringBridge(place: Model['place'], selectable: boolean): Promise<Model> {
+    const path = '/in/bridge.glb'
     const corners = [-100, 0, -100, -100, 0, 100, 100, 0, 100, 100, 0, -100]
     const white = new Uint8Array(16).fill(255)
     const faces = Uint32Array.of(0, 1, 2, 0, 2, 3)
     await files.write(path, glb(Float32Array.from(corners), white, new Float32Array(4), faces, 1))
+    return { kind: 'model', name: 'Bridge', source: { path }, place, scale: 1, visible: true, selectable }
   },
 
   /** Makes a scene in the account; `change` says which layers it has in place of the quarter's own. */
