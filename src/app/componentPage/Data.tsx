@@ -15,11 +15,9 @@ import { MineHeader } from '@/screens/mine/MineHeader'
 import { ShareModal } from '@/screens/mine/sharing/ShareModal'
 import { ArithmeticModeList } from '@/screens/registration/ArithmeticModeList'
 import { accountBaseMaps, persistor, StoreProvider, setBaseMap, setModules, store, useStore } from '@/store'
-import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 import { SamplePage } from './SamplePage'
-
-const say = (report: unknown) => Toast.show(JSON.stringify(report))
+import { say } from './say'
 
 const former: BaseMap = {
   type: 'Datasource',

@@ -26,12 +26,10 @@ import { FloorListView } from '@/screens/navigation/FloorListView'
 import { LocationView, type LocationViewHandle } from '@/screens/navigation/LocationView'
 import { persistor, StoreProvider, setCurrentMapModule, setMapModule, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { Toast } from '@/utils/toast'
 import { MapARConfig } from '../mapModules/configurations'
 import { CardStack } from '../navigator/CardStack'
 import { Sample } from './Sample'
-
-const say = (report: unknown) => Toast.show(JSON.stringify(report))
+import { say } from './say'
 
 /** What lies over an open map, also what only tools ask for. */
 export function MapParts() {

@@ -13,10 +13,8 @@ import {
   type SurfaceViewHandle,
 } from '@/components'
 import { words } from '@/language'
-import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
-
-const say = (report: unknown) => Toast.show(JSON.stringify(report))
+import { say } from './say'
 
 export function OverMap() {
   const { Prompt } = words()

@@ -7,11 +7,9 @@ import {
   type InputStyledTextParams,
 } from '@/components'
 import { words } from '@/language'
-import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 import { SamplePage } from './SamplePage'
-
-const say = (report: unknown) => Toast.show(JSON.stringify(report))
+import { say } from './say'
 
 export function Pages() {
   const { Map_Settings } = words()

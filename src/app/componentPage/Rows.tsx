@@ -2,10 +2,8 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Input, NumberCounter, RadioGroup, Row, SearchBar } from '@/components'
 import { words } from '@/language'
-import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
-
-const say = (report: unknown) => Toast.show(JSON.stringify(report))
+import { say } from './say'
 
 export function Rows() {
   const { Prompt, Map_Main_Menu, Map_Settings, Map_Attribute } = words()
