@@ -1,10 +1,11 @@
-import { Fragment, useRef } from 'react'
+import { useRef } from 'react'
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { color, size } from '@/styles'
 import { MTBtn } from '../Button/MTBtn'
+import { breakable } from '../breakable'
 import { iconOfLayer } from '../layerIcon'
 import { isDark, look } from '../look'
 
@@ -97,12 +98,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
           numberOfLines={3}
           style={[styles.caption, { fontSize: size.fontSize.fontSizeLg }, isSelected && styles.white]}
         >
-          {title.split(/(?<=@)/).map((part, place) => (
-            <Fragment key={place}>
-              {place > 0 && <wbr />}
-              {part}
-            </Fragment>
-          ))}
+          {breakable(title, /(?<=@)/)}
         </Text>
       </Pressable>
       <MTBtn

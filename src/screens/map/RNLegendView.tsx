@@ -1,6 +1,7 @@
-import { Fragment, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type LegendItem, OMap } from '@/bridge/EngineBridge'
+import { breakable } from '@/components/breakable'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { type Legend, useStore } from '@/store'
@@ -112,14 +113,7 @@ function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Leg
                 item.color && <View style={[picture, { backgroundColor: item.color }]} />
               )}
               <Text numberOfLines={2} style={[styles.label, { fontSize }, isHeading && styles.heading, ink]}>
-                {legendLabel(item)
-                  .split(/(?<=~)/)
-                  .map((part, place) => (
-                    <Fragment key={place}>
-                      {place > 0 && <wbr />}
-                      {part}
-                    </Fragment>
-                  ))}
+                {breakable(legendLabel(item), /(?<=~)/)}
               </Text>
             </View>
           )
