@@ -8,7 +8,7 @@ import { memoryStore } from '@/platform/files/memoryStore'
 import { type HttpAnswer, http } from '@/platform/http'
 import { network } from '@/platform/network'
 import type { Channel } from '@/platform/worker/channel'
-import { store } from '@/store'
+import { setUsers, store } from '@/store'
 import { addListenOfPublish } from './addListenOfPublish'
 import { downFileAction } from './downFileAction'
 import { importOnlineItem } from './importOnlineItem'
@@ -92,4 +92,22 @@ test('a page of the cloud is read without the list of friends, and empty when it
   expect(await page()).toEqual([])
   expect(totals).toEqual([2])
   expect(said).toHaveBeenCalledWith('Network Error')
+})
+
+test.each([
+  ['town.zip', importOnlineItem],
+  ['town', downFileAction],
+])('"%s" goes to nobody who logs in while it comes', async (fileName, bring) => {
+  const logIn = (userName: string) =>
+    store.dispatch(setUsers([{ userType: 'common_user', userName, userId: userName }]))
+  const calls = fakeService('OPlot', { importPlotLibData: () => true })
+  const content = await archiveWith('Plotting/signs/a.plot')
+  download.mockImplementation(async (_, path: string) => {
+    await files.write(path, content)
+    await logIn('flo')
+  })
+  await logIn('ann')
+  await bring({ id: '9', fileName } as OnlineDataItem)
+  expect(calls).toEqual([])
+  expect(said.mock.lastCall?.[0]).toBe('Failed to Import')
 })

@@ -2,15 +2,10 @@ import type { OnlineDataItem } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { extension } from '@/platform/files/path'
-import { removeOnceFree } from '@/platform/files/removeOnceFree'
-import { plainName } from '@/platform/files/safeName'
-import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
-import { fetchFromCloud, isFetching, store } from '@/store'
-import { cloudOf } from '@/utils/cloudOf'
+import { store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '@/utils/whyFailed'
-import { run, type Task, whenIdle } from './importItem'
+import { onlineImport } from './onlineImport'
 
 const importers: Record<string, typeof DataImportUtils.importSymbol> = {
   MARKERSYMBOL: DataImportUtils.importSymbol,
@@ -20,42 +15,24 @@ const importers: Record<string, typeof DataImportUtils.importSymbol> = {
 }
 
 /**
- * Fetches a data item of the account's cloud and takes it into the account, whatever page is open. All of it happens in a
- * folder of its own: nothing that was there before is touched.
+ * Fetches a data item of the account's cloud and takes it into the account. All of it happens in a folder of its own: nothing
+ * that was there before is touched.
  */
-export async function importOnlineItem({ id, fileName, type }: OnlineDataItem): Promise<void> {
-  const { Prompt } = words()
-  const { currentUser } = store.getState().user
-  const cloud = cloudOf(currentUser)
-  if (!cloud) return
-  if (isFetching(id)) return Toast.show(Prompt.IMPORTING_DATA)
-  const folder = `${unfinishedFolder}/cloud-${crypto.randomUUID()}`
-  try {
-    const filePath = `${folder}/${plainName(fileName)}`
-    Toast.show(Prompt.IMPORTING_DATA)
-    const fetched = fetchFromCloud(id, (onProgress, signal) =>
-      cloud.download(id, filePath, onProgress, signal),
-    )
-    if (!(await store.dispatch(fetched))) return
-    await whenIdle()
+export const importOnlineItem = (online: OnlineDataItem): Promise<void> =>
+  onlineImport(online, async ({ user, folder, fetch, take }) => {
+    const { id, fileName, type } = online
+    Toast.show(words().Prompt.IMPORTING_DATA)
+    const filePath = await fetch()
+    if (!filePath) return
     const item = { directory: folder, fileName, filePath, fileType: 'online', id }
-    const work: Task['work'] = async (onFailure, signal) => {
-      if (store.getState().user.currentUser.userName !== currentUser.userName)
-        throw new Error('Somebody else has logged in meanwhile')
+    await take(item, async (onFailure, signal) => {
       if (extension(fileName) === 'zip')
         return importArchive(filePath, `${folder}/content`, onFailure, signal)
-      const take = Object.hasOwn(importers, type) && importers[type]
-      if (!take) throw Object.assign(new Error(`Nobody imports ${type}`), { name: 'OfNoUse' })
-      return take(currentUser, item, onFailure)
-    }
-    await run([{ item, work }])
-  } catch (error) {
-    console.warn(`${fileName} can't be fetched: ${error}`)
-    showOutcome(Prompt.FAILED_TO_IMPORT, whyNotImported(error))
-  } finally {
-    void removeOnceFree(files, folder)
-  }
-}
+      const importer = Object.hasOwn(importers, type) && importers[type]
+      if (!importer) throw Object.assign(new Error(`Nobody imports ${type}`), { name: 'OfNoUse' })
+      return importer(user, item, onFailure)
+    })
+  })
 
 /** True when at least one of the things in it came in. */
 async function importArchive(
