@@ -5,6 +5,7 @@ import { cloneObj } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 import { ChatMessageDispatcher } from './ChatMessageDispatcher'
 import { me } from './currentUser'
@@ -23,9 +24,6 @@ declare module '@/utils/GLOBAL' {
 
 export type FileEnvelope = Omit<ChatEnvelope, 'message'> & { message: FileContent }
 type Done = (isDone: boolean) => void
-
-/** Milliseconds for a message of some lines. */
-const readingTime = 8000
 
 /** Whose transfers are under way, by conversation and message: somebody else may be at work before they end. */
 const underWay = new Map<string, string>()
@@ -95,7 +93,7 @@ async function sendBy(
   const isSent = await transfer(talkId, msgId, send).catch((error) => {
     console.warn(`${path} can't be sent: ${error}`)
     const reason = error instanceof Refusal ? whyNotOnline(error) : ''
-    if (reason) Toast.show(reason, { duration: readingTime })
+    if (reason) showOutcome('', reason)
     return false
   })
   callback?.(isSent)

@@ -3,6 +3,7 @@ import { words } from '@/language'
 import { type Cloud, cloudOf } from '@/utils/cloudOf'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { showOutcome } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 import type { Operation } from './Operation'
 import { SHARING, type Share } from './slices/online'
@@ -21,8 +22,6 @@ export const stopSharing = (share: Share) => running.get(keyOf(share))?.abort()
 
 /** How long a finished share is still shown, in ms. */
 const afterglow = 2000
-/** Milliseconds for a message of some lines. */
-const readingTime = 8000
 
 /**
  * Sends a file to the account's cloud and opens it to everybody. It goes on whatever page is open, and says itself how it
@@ -53,7 +52,7 @@ export const shareToCloud =
       }
       const id = await cloud.upload(path, fileName, type, onProgress, stop.signal)
       if (await isOpened(cloud, id)) Toast.show(Prompt.SHARE_SUCCESS)
-      else Toast.show(`${Application.SHARED_UNSEEN} ${isolated(Profile.IMPORT)}`, { duration: readingTime })
+      else showOutcome('', `${Application.SHARED_UNSEEN} ${isolated(Profile.IMPORT)}`)
       report(1)
       setTimeout(() => {
         if (!running.has(key)) dispatch(SHARING(share))
@@ -63,9 +62,7 @@ export const shareToCloud =
       dispatch(SHARING(share))
       if (!stop.signal.aborted) {
         console.warn(`${fileName} can't be shared: ${error}`)
-        const reason = whyNotOnline(error)
-        if (reason) Toast.show(`${Prompt.SHARE_FAILED}\n${reason}`, { duration: readingTime })
-        else Toast.show(Prompt.SHARE_FAILED)
+        showOutcome(Prompt.SHARE_FAILED, whyNotOnline(error))
       }
       return false
     } finally {
