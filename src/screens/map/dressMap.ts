@@ -8,6 +8,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { mapWays } from './mapModule'
+import { userName } from './toolbar/tools/start/account'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -22,8 +23,6 @@ const currentLayer = () => store.getState().layers.currentLayer
 let marks: Promise<void> = Promise.resolve()
 /** Once the user's marks lie on the open map, or can't. */
 export const marksShown = (): Promise<void> => marks.catch(() => undefined)
-
-const userName = () => store.getState().user.currentUser.userName || 'Customer'
 
 /**
  * Brings what lies over and beside every map: the user's marks and photos, the legend, the scale, plot symbols. `isSaved`:

@@ -1,5 +1,5 @@
 import { words } from '@/language'
-import { store } from '@/store'
+import { userName } from './toolbar/tools/start/account'
 
 /**
  * What the marks in a datasource are called: those that came with somebody's map stand beside the user's own. Nothing
@@ -9,7 +9,6 @@ export function marksTitle(alias: string, title = words().Map_Layer.PLOTS): stri
   const marks = /^Label_(.*)#(?:[_#](\d+))?$/.exec(alias)
   if (!marks) return undefined
   const [, owner, number] = marks
-  const user = store.getState().user.currentUser.userName || 'Customer'
-  const received = [owner === user ? undefined : owner, number].filter(Boolean).join(' ')
+  const received = [owner === userName() ? undefined : owner, number].filter(Boolean).join(' ')
   return received ? `${title} (${received})` : title
 }

@@ -15,6 +15,7 @@ import { Toast } from '@/utils/toast'
 import { layerTitle } from '../layerTitle'
 import { collectTargets } from '../toolbar/tools/camera/aiModule'
 import { openAtDatum, openWithCamera } from '../toolbar/tools/camera/openInCamera'
+import { userName } from '../toolbar/tools/start/account'
 
 type Target = Required<Pick<LayerRecord, 'datasourceAlias' | 'datasetName'>>
 
@@ -34,13 +35,10 @@ export function ChooseTaggingLayer() {
   const [layers, setLayers] = useState<readonly LayerRecord[]>()
   const { Prompt } = words()
   useEffect(() => {
-    OMap.getTaggingLayers(store.getState().user.currentUser.userName || 'Customer').then(
-      setLayers,
-      (error: unknown) => {
-        console.warn(`The marks can't be listed: ${error}`)
-        setLayers([])
-      },
-    )
+    OMap.getTaggingLayers(userName()).then(setLayers, (error: unknown) => {
+      console.warn(`The marks can't be listed: ${error}`)
+      setLayers([])
+    })
   }, [])
 
   async function choose(layer: LayerRecord) {

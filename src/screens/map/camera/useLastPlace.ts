@@ -3,6 +3,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { userName } from '../toolbar/tools/start/account'
 
 const records = browserKeyValueStore('state')
 
@@ -17,7 +18,7 @@ interface Place {
 export function useLastPlace(isWanted: boolean): void {
   useEffect(() => {
     if (!isWanted) return
-    const key = `mapPlace ${GLOBAL.Type} ${store.getState().user.currentUser.userName || 'Customer'}`
+    const key = `mapPlace ${GLOBAL.Type} ${userName()}`
     const warn = (error: unknown) =>
       console.warn(`The map's place isn't known or will be forgotten: ${error}`)
     let isHere = false

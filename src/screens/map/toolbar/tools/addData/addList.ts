@@ -8,7 +8,7 @@ import { isDrawnSource } from '../../../isDrawnSource'
 import type { ToolbarContent } from '../../FunctionModule'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { accountPath } from './accountPath'
+import { folders } from '../start/account'
 
 /** What a section of the list holds. */
 export const kinds = { datasource: 'datasource', map: 'map', symbol: 'symbol' } as const
@@ -24,7 +24,7 @@ function rowOf({ name, path, mtime }: ListedFile, image: ToolbarRow['image']) {
 }
 
 /** The datasource files of an account; by default of the present one. */
-export async function datasourceRows(folder = accountPath('')): Promise<ToolbarRow[]> {
+export async function datasourceRows(folder = folders.account): Promise<ToolbarRow[]> {
   const files = await filesIn(folder + ConstPath.RelativePath.Datasource, 'pqb,oci')
   return files
     .filter(({ name }) => !isDrawnSource(withoutEnding(name)))
@@ -36,11 +36,10 @@ export async function datasourceRows(folder = accountPath('')): Promise<ToolbarR
 export async function addList(): Promise<ToolbarContent> {
   const { Map_Main_Menu, Profile } = words()
   const { map, markers, lines, fills, add } = getToolAssets().list
-  const { Map: Maps, Symbol: Symbols } = ConstPath.RelativePath
   const libraryIcons: Record<string, ToolbarRow['image']> = { sym: markers, lsl: lines, bru: fills }
 
-  const maps = await filesIn(accountPath(Maps), 'xml')
-  const libraries = await filesIn(accountPath(Symbols), 'sym,lsl,bru')
+  const maps = await filesIn(folders.maps, 'xml')
+  const libraries = await filesIn(folders.account + ConstPath.RelativePath.Symbol, 'sym,lsl,bru')
   const data: ToolbarListSection[] = [
     {
       kind: kinds.datasource,

@@ -2,8 +2,8 @@ import { getThemeAssets } from '@/assets'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { Height } from '@/constants/Height'
 import { isNetworkAnalysis } from '@/screens/analysis/networkModes'
-import { store } from '@/store'
 import { FunctionModule } from '../../FunctionModule'
+import { userName } from '../start/account'
 import { AnalystProcessView } from './AnalystProcessView'
 import { analysisItems } from './analysisItems'
 import { networkAnalysis } from './network'
@@ -29,8 +29,8 @@ const process = () =>
     type: ConstToolType.MAP_PROCESS,
     image: getThemeAssets().functionBar.icon_tool_handle,
     getData() {
-      const userName = store.getState().user.currentUser.userName || 'Customer'
-      return { customView: () => <AnalystProcessView userName={userName} /> }
+      const name = userName()
+      return { customView: () => <AnalystProcessView userName={name} /> }
     },
     getToolbarSize: (_, orientation) => ({
       height: Height.TABLE_ROW_HEIGHT_2 * (orientation.startsWith('LANDSCAPE') ? 6 : 5),

@@ -4,8 +4,7 @@ import type { MeasureCollectData } from '@/screens/ar/afterDatum'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-
-const userName = () => store.getState().user.currentUser.userName || 'Customer'
+import { userName } from '../start/account'
 
 /** The marks that take what is collected in the camera's picture: those of the current layer, else the usual ones. */
 export async function taggingTarget(): Promise<MeasureCollectData> {

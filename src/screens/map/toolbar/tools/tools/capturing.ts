@@ -8,9 +8,9 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { userName } from '../start/account'
 
 const currentLayer = () => store.getState().layers.currentLayer
-const userName = () => store.getState().user.currentUser.userName || 'Customer'
 
 /** Photos stand among the user's own marks. Without any layer a tap leads to the list of them. */
 export const takesPhotos = () =>
