@@ -25,6 +25,9 @@ export const colors = `
   .trim()
   .split(/\s+/)
 
+/** For what can also have no colour at all. */
+export const colorsWithNull = ['NULL', ...colors]
+
 const table = (act: (colour: string) => unknown): ColorTableEntry[] =>
   colors.map((colour) => ({ key: colour, action: () => act(colour), size: 'large', background: colour }))
 

@@ -1,6 +1,6 @@
 import { getToolAssets } from '@/assets'
 import { ConstToolType } from '@/constants/ConstToolType'
-import { colors } from '@/constants/colors'
+import { colors, colorsWithNull } from '@/constants/colors'
 import { words } from '@/language'
 import { takeStep } from '../../../takeStep'
 import type { ToolbarButton, ToolbarContent, ToolbarItem, ToolCode } from '../../FunctionModule'
@@ -11,7 +11,6 @@ import { fontItems } from './fontItems'
 import { markList } from './markList'
 import { waitForMark } from './selectMark'
 import { styleMark } from './styleMark'
-import { colorsWithNull } from './taggingStyleTables'
 
 async function remove(): Promise<void> {
   if (await removeAtOnce()) await waitForMark()

@@ -1,8 +1,6 @@
 import { ConstToolType } from '@/constants/ConstToolType'
-import { colors } from '@/constants/colors'
-import type { LanguagePack } from '@/language'
-import { words } from '@/language'
-import type { ColorItem, ToolbarMenuItem } from '../../FunctionModule'
+import { type LanguagePack, words } from '@/language'
+import type { ToolbarMenuItem } from '../../FunctionModule'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
@@ -63,6 +61,3 @@ export function styleMenu(type: string): ToolbarMenuItem[] {
     }
   })
 }
-
-/** For what can also have no colour at all. */
-export const colorsWithNull: readonly ColorItem[] = ['NULL', ...colors]

@@ -1,5 +1,5 @@
 import { OCartography } from '@/bridge/EngineBridge'
-import { colors } from '@/constants/colors'
+import { colors, colorsWithNull } from '@/constants/colors'
 import type { ColorItem, ToolCode } from '../../FunctionModule'
 
 type Style = NonNullable<Awaited<ReturnType<typeof OCartography.getLayerStyle>>['style']>
@@ -10,8 +10,6 @@ interface ColorTable {
   /** The one in use. */
   of(style: Style): string | null
 }
-
-const colorsWithNull = ['NULL', ...colors]
 
 /** The colours that each tool offers, and what they are given to. Lines and fills may do without one. */
 export const colorTables: Partial<Record<ToolCode, ColorTable>> = {
