@@ -89,6 +89,6 @@ const styles = StyleSheet.create({
   },
   entries: { gap: 5 },
   entry: { minHeight: 60, padding: 8, alignItems: 'center', justifyContent: 'center', outlineOffset: -3 },
-  selected: { backgroundColor: '#4680DF' },
+  selected: { backgroundColor: color.accent },
   title: { color: color.white, textAlign: 'center' },
 })

@@ -5,7 +5,8 @@ import { succeeds, tellFailure } from '@/utils/whyFailed'
 
 /**
  * Deletes the selected objects, layer by layer. False: a layer refused, and what it and the later ones hold is still
- * there and still selected, and the user has heard why. What an edit has made of them counts: of an object that was just split one part goes.
+ * there and still selected, and the user has heard why. What an edit has made of them counts: of an object that was just
+ * split one part goes.
  */
 export async function removeSelected(): Promise<boolean> {
   const { selection } = store.getState().layers

@@ -1,6 +1,5 @@
 import { getThemeAssets } from '@/assets'
-import type { LanguagePack } from '@/language'
-import { words } from '@/language'
+import { type LanguagePack, words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { ToolbarItem } from '../../FunctionModule'
 

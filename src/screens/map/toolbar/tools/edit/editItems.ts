@@ -1,7 +1,6 @@
 import { getToolAssets } from '@/assets'
 import { Action, OMap } from '@/bridge/EngineBridge'
-import type { LanguagePack } from '@/language'
-import { words } from '@/language'
+import { type LanguagePack, words } from '@/language'
 import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { takeStep } from '../../../takeStep'

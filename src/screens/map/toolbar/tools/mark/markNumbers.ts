@@ -1,7 +1,6 @@
 import { OMap, type SelectedObject } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
-import type { LanguagePack } from '@/language'
-import { words } from '@/language'
+import { type LanguagePack, words } from '@/language'
 import type { TouchProgressInfo } from '../../FunctionModule'
 
 interface MarkNumber {

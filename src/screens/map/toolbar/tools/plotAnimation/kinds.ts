@@ -1,7 +1,6 @@
 import { getThemeAssets } from '@/assets'
 import { PlotAnimationKind, PlotAnimationStartMode } from '@/bridge/EngineBridge'
-import type { LanguagePack } from '@/language'
-import { words } from '@/language'
+import { type LanguagePack, words } from '@/language'
 
 type Text = keyof LanguagePack['Map_Plotting']
 

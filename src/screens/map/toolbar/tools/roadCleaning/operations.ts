@@ -1,8 +1,7 @@
 import { getPublicAssets, getToolAssets } from '@/assets'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { TouchType } from '@/constants/TouchType'
-import type { LanguagePack } from '@/language'
-import { words } from '@/language'
+import { type LanguagePack, words } from '@/language'
 import type { ToolCode } from '../../FunctionModule'
 
 const {

@@ -1,6 +1,5 @@
 import { type LayerRecord, OThemeCartography } from '@/bridge/EngineBridge'
-import type { LanguagePack } from '@/language'
-import { words } from '@/language'
+import { type LanguagePack, words } from '@/language'
 import { store } from '@/store'
 import { Toast } from '@/utils/toast'
 import type { ThemeOperation } from './themeKinds'
