@@ -89,6 +89,10 @@ test('the map shows what was typed, and refuses what makes no sense @both', asyn
   }
   await type(app, 'Map Scale 1:', '50000')
   await expect(value(app, 'Map Scale')).toHaveText('1:50,000')
+  // Whoever is done taps beside the field, which may be the row's own title.
+  await hold(app, 'Map Scale')
+  await app.page.getByText('Map Scale', { exact: true }).click()
+  await expect(app.field('Map Scale 1:')).toHaveCount(0)
 
   await app.press(app.page.getByText('Map Center').and(app.inReach))
   await type(app, 'Map Center x:', '116.39')

@@ -22,6 +22,8 @@ export interface EditableRowProps {
 export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: EditableRowProps) {
   const [typed, setTyped] = useState<readonly string[]>()
   const next = useRef<TextInput>(null)
+  /** The tap under way began while the fields were open, so it ends them. */
+  const endsTyping = useRef(false)
   useInSight(next)
 
   async function end(event: FocusEvent) {
@@ -73,7 +75,12 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
   )
   // The whole row looks as if it could be tapped.
   return (
-    <View onClick={typed ? undefined : open}>
+    <View
+      onPointerDown={() => {
+        endsTyping.current = typed !== undefined
+      }}
+      onClick={() => !typed && !endsTyping.current && open()}
+    >
       <SettingRow title={title} right={fieldsShown ?? shown} />
     </View>
   )
