@@ -47,8 +47,9 @@ export function whyNotImported(error: unknown): string {
   const reasons: Record<string, string> = {
     ...usualReasons(),
     UnknownPacking: Application.PACKING_UNKNOWN,
-    PartMissing: `${Application.PART_MISSING} ${isolated(code)}`,
-    LabelsMissing: `${Application.LABELS_MISSING} ${isolated(code)}`,
+    // The name stands apart from its surroundings in a text that runs the other way.
+    PartMissing: `${Application.PART_MISSING} \u2068${code}\u2069`,
+    LabelsMissing: `${Application.LABELS_MISSING} \u2068${code}\u2069`,
     Damaged: Application.FILE_UNREADABLE,
     WrongKind: Application.FILE_UNREADABLE,
     Empty: Application.NO_DATA,
@@ -101,10 +102,10 @@ export function whyNotKept(error: unknown): string {
 }
 
 /** Data without a coordinate system lie where their numbers say. */
-export const unplaced = () => `${words().Application.UNPLACED} ${isolated(words().Profile.SET_PROJECTION)}`
+export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().Profile.SET_PROJECTION}\u2069`
 
 /** A plan may also be drawn in numbers of its own, which no system knows. */
-export const unplacedPlan = () => `${unplaced()}, ${isolated(words().Analyst_Modules.REGISTRATION_CREATE)}`
+export const unplacedPlan = () => `${unplaced()}, \u2068${words().Analyst_Modules.REGISTRATION_CREATE}\u2069`
 
 export const usualReasons = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,
