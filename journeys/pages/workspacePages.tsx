@@ -31,8 +31,8 @@ import {
   type OverlaySetting,
   PopList,
   type PopListHandle,
-} from '../../src/screens/workspace'
-import { openObject } from '../../src/screens/workspace/tools/openObject'
+} from '../../src/older/screens/workspace'
+import { openObject } from '../../src/older/screens/workspace/tools/openObject'
 import { store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'

@@ -4,7 +4,6 @@ import { InterpolationAlgorithmType } from '@/engine/codes/InterpolationAlgorith
 import { PixelFormat } from '@/engine/codes/PixelFormat'
 import { SearchMode } from '@/engine/codes/SearchMode'
 import { VariogramMode } from '@/engine/codes/VariogramMode'
-import type { BufferRequest } from '@/engine/objects/analysisObjects'
 import type { OnlineAnalysisResult } from '@/engine/online/serverAnalysis'
 import type {
   AnalysisDataset,
@@ -12,6 +11,7 @@ import type {
   AnalysisResult,
   AnalysisWork,
 } from '@/engine/services/OAnalyst'
+import type { BufferRequest } from '@/older/engine/objects/analysisObjects'
 import type { GisServer } from '@/platform/askGisServer'
 import { forward } from './operations'
 import { native } from './registry'

@@ -1,6 +1,5 @@
 import type { ThingKind } from '@/engine/ar/things/types'
 import { Collector } from '@/engine/collect/Collector'
-import type { Services } from '@/engine/objects/Services'
 import { suggestionFeedback } from '@/engine/online/suggestionFeedback'
 import type { FoundWays } from '@/engine/roads/types'
 import { WayFinder } from '@/engine/roads/WayFinder'
@@ -48,6 +47,7 @@ import { createSymbolOperations } from '@/engine/services/symbolLibraries'
 import { createTaggingOperations } from '@/engine/services/tagging'
 import { createWorkspaceOperations } from '@/engine/services/workspace'
 import type { Session } from '@/engine/session'
+import type { Services } from '@/older/engine/objects/Services'
 import { files } from '@/platform/files/files'
 import { position } from '@/platform/position'
 import { keepScreenOn } from '@/platform/screenLock'
@@ -166,7 +166,7 @@ export const engineServices = {
   },
   /** Every object of the older interface, its operations by class and name. */
   Objects: async (service: (name: keyof Services) => unknown) => {
-    const { createObjects, objectOperations } = await import('@/engine/objects/createObjects')
+    const { createObjects, objectOperations } = await import('@/older/engine/objects/createObjects')
     const services = Object.fromEntries(
       (['OMap', 'ODatasource', 'OMessageService', 'OPlot'] as const).map((name) => [name, service(name)]),
     ) as unknown as Services

@@ -26,14 +26,14 @@ import {
   RelationalPointChart,
 } from '../../../src/bridge/EngineBridge'
 import { native } from '../../../src/bridge/registry'
-import { files } from '../../../src/platform/files/files'
 import {
   CollectionKind,
   DrawerView,
   LeftToolbar,
   MapTools,
   PopMeasureBar,
-} from '../../../src/screens/workspace'
+} from '../../../src/older/screens/workspace'
+import { files } from '../../../src/platform/files/files'
 
 /** Views and charts that callers of the engine's objects put on the screen, with something to show. */
 export const olderViews = {

@@ -1,0 +1,282 @@
+import { type DatasetKind, DatasetType } from '@/engine/codes/DatasetType'
+import { DataError } from '@/engine/data/DataError'
+import type { DatasetRef, Feature } from '@/engine/data/types'
+import { wgs84 } from '@/engine/geometry/crs'
+import { contentServer } from '@/engine/online/contentServer'
+import type { FileService } from '@/platform/files/files'
+import { lastName } from '@/platform/files/path'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
+import { Handles } from './Handles'
+import type { HeldObjects } from './HeldObjects'
+import type { Services } from './Services'
+
+interface Service {
+  url: string
+  name?: string
+}
+
+const told = {
+  failed: 'com.orvane.services.ServiceBase.requestFailed',
+  succeeded: 'com.orvane.services.ServiceBase.requestSuccess',
+  answered: 'com.orvane.services.ServiceBase.receiveResponse',
+  finished: 'com.orvane.services.ServiceBase.dataServiceFinished',
+} as const
+
+const nobody = () => {}
+
+/**
+ * Data services: a server of the team's kind keeps each dataset as a file of its own, under the dataset's name. Whoever
+ * changes something in it fetches the file, changes it and sends it again.
+ */
+export function createServiceObjects(
+  held: HeldObjects,
+  services: Services,
+  files: FileService,
+  serverAt = contentServer,
+) {
+  const { session } = held
+  const { data, events } = session
+  const all = new Handles<Service>('service')
+  const queue = new Handles<'manager' | 'sender' | 'receiver'>('message queue')
+
+  /** Its outcome goes to those who listen to the service. */
+  const work = async <T>(
+    serviceId: string,
+    task: (server: ReturnType<typeof contentServer>) => Promise<T>,
+  ) => {
+    try {
+      const answer = await task(serverAt(all.of(serviceId).url))
+      for (const name of [told.answered, told.succeeded, told.finished])
+        events.emit(name, { serviceId, answer })
+    } catch (error) {
+      events.emit(told.failed, { serviceId, message: (error as Error).message })
+      throw error
+    }
+  }
+  const fileNameOf = (dataset: string) => `${dataset}.pqb`
+  const side = () => `${unfinishedFolder}/${crypto.randomUUID()}.pqb`
+
+  /** Lends a dataset of the server as a file of this device. */
+  const fetched = async <T>(
+    server: ReturnType<typeof contentServer>,
+    dataset: string,
+    use: (made: DatasetRef, id: string) => Promise<T>,
+  ): Promise<T> => {
+    const id = await server.idOf(fileNameOf(dataset))
+    if (!id) throw new DataError('NotFound', `The service keeps no dataset "${dataset}"`)
+    const path = side()
+    await server.download(id, path, nobody)
+    await data.openDatasource(path)
+    try {
+      const [first] = (await data.datasource(path)).datasets
+      if (!first) throw new DataError('Empty', `"${dataset}" holds nothing`)
+      return await use({ path, dataset: first.name }, id)
+    } finally {
+      await data.closeDatasource(path)
+      await data.deleteDatasource(path)
+    }
+  }
+  /** Sends datasets as a file, which then takes the place of the one before. */
+  const send = async (
+    server: ReturnType<typeof contentServer>,
+    name: string,
+    fill: (path: string) => Promise<unknown>,
+    before?: string,
+  ) => {
+    const path = side()
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    try {
+      await fill(path)
+    } finally {
+      await data.closeDatasource(path)
+    }
+    try {
+      await server.upload(path, fileNameOf(name), 'PQB')
+      if (before) await server.removeData(before)
+    } finally {
+      await files.remove(path)
+    }
+  }
+  const copyInto = async (from: DatasetRef, path: string) => {
+    await data.copyDatasets(from.path, [from.dataset], path)
+    session.dataChanged(path, from.dataset)
+  }
+  const pathOf = async (alias: string): Promise<string> => {
+    await session.openDatasource(alias)
+    return session.path(alias)!
+  }
+  const change = (id: string, dataset: string, edit: (ref: DatasetRef) => Promise<unknown>) =>
+    work(id, (server) =>
+      fetched(server, dataset, async (ref, before) => {
+        await edit(ref)
+        await send(server, dataset, (path) => data.copyDatasets(ref.path, [ref.dataset], path), before)
+      }),
+    )
+  /** As a dataset takes it. */
+  const feature = async (id: string, ref: DatasetRef) => {
+    const given = held.features.of(id)
+    return { geometry: held.laidIn(given, (await data.dataset(ref)).crs), values: given.values }
+  }
+  const add = (id: string, dataset: string, added: string) =>
+    change(id, dataset, async (ref) => data.append(ref, [await feature(added, ref)]))
+  const remove = (id: string, dataset: string, object: number) =>
+    change(id, dataset, async (ref) => {
+      const [before] = await data.features(ref, [object])
+      if (!before) throw new DataError('NotFound', `${dataset} has no object ${object}`)
+      await data.apply(ref.path, [{ dataset: ref.dataset, id: object, before, after: null }])
+    })
+  const modify = (id: string, dataset: string, object: number, changed: string) =>
+    change(id, dataset, async (ref) => {
+      const [before] = await data.features(ref, [object])
+      if (!before) throw new DataError('NotFound', `${dataset} has no object ${object}`)
+      const after: Feature = { ...before, ...(await feature(changed, ref)), id: object }
+      await data.apply(ref.path, [{ dataset: ref.dataset, id: object, before, after }])
+    })
+  const download = (id: string, dataset: string, alias: string) =>
+    work(id, (server) => fetched(server, dataset, async (ref) => copyInto(ref, await pathOf(alias))))
+  const downloadAll = (id: string, alias: string) =>
+    work(id, async (server) => {
+      const { content } = JSON.parse(await server.datas(1, 1000)) as { content: { fileName: string }[] }
+      const names = content.map(({ fileName }) => fileName).filter((name) => /\.pqb$/i.test(name))
+      for (const name of names)
+        await fetched(server, name.slice(0, -'.pqb'.length), async (ref) =>
+          copyInto(ref, await pathOf(alias)),
+        )
+    })
+  const deleteDataset = (id: string, dataset: string) =>
+    work(id, async (server) => {
+      const item = await server.idOf(fileNameOf(dataset))
+      if (!item || !(await server.removeData(item)))
+        throw new DataError('NotFound', `The service keeps no dataset "${dataset}"`)
+    })
+  const query = (id: string, parameter: string, dataset: string) =>
+    work(id, (server) =>
+      fetched(server, dataset, async (ref) => {
+        const { filter } = held.settings.of(parameter) as { filter?: string }
+        const { rows } = await data.records(ref, { page: 0, size: 10_000, filter })
+        return data.features(
+          ref,
+          rows.map(([key]) => Number(key)),
+        )
+      }),
+    )
+
+  return {
+    JSServiceBase: {
+      getUrl: async (id: string) => all.of(id).url,
+      setUrl: async (id: string, url: string) => {
+        all.of(id).url = url
+      },
+      setServerName: async (id: string, name: string) => {
+        all.of(id).name = name
+      },
+    },
+    /** Datasets are named as the service keeps them, datasources by their aliases. */
+    JSDataDownloadService: {
+      createObj: async (url: string) => ({ _dataDownloadServiceId_: all.hold({ url }), url }),
+      download: (id: string, dataset: string, alias: string, _more?: unknown) => download(id, dataset, alias),
+      downloadByName: (id: string, ...names: string[]) => {
+        // One platform names the service's address first.
+        const [dataset = '', alias = ''] = names.filter((name) => name !== all.of(id).url)
+        return download(id, dataset, alias)
+      },
+      downloadAll,
+      downloadAllByName: (id: string, ...names: string[]) =>
+        downloadAll(id, names.find((name) => name !== all.of(id).url) ?? ''),
+      downloadDataset: (id: string, dataset: string, datasource: string) =>
+        work(id, (server) =>
+          fetched(server, dataset, (ref) => copyInto(ref, held.datasources.of(datasource).path)),
+        ),
+      /** Takes over what the service has that this device lacks. */
+      updateDataset: (id: string, dataset: string, into: string) =>
+        work(id, (server) =>
+          fetched(server, dataset, async (ref) => {
+            const target = held.datasets.of(into)
+            const before = (await data.dataset(target)).count
+            if (before) throw new DataError('Exists', `${target.dataset} holds objects of its own`)
+            await data.appendDatasets(target, [ref])
+            session.dataChanged(target.path, target.dataset)
+          }),
+        ),
+    },
+    JSDataUploadService: {
+      createObj: async (url: string) => ({ _dataUploadServiceId_: all.hold({ url }) }),
+      addDataset: (id: string, _datasource: string, name: string, type: DatasetKind = DatasetType.POINT) =>
+        work(id, (server) =>
+          send(server, name, (path) => data.createDataset(path, { name, type, crs: wgs84 })),
+        ),
+      cloneDataset: (id: string, _datasource: string, name: string, _from: string, source: string) =>
+        work(id, (server) =>
+          fetched(server, source, (ref) =>
+            send(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path)),
+          ),
+        ),
+      addFeature: add,
+      addFeatureByName: (id: string, _url: string, _datasource: string, dataset: string, added: string) =>
+        add(id, dataset, added),
+      deleteFeature: remove,
+      deleteFeatureByName: (id: string, _url: string, _datasource: string, dataset: string, object: number) =>
+        remove(id, dataset, object),
+      modifyFeature: modify,
+      modifyFeatureByName: (
+        ...[id, , , dataset, object, changed]: [string, string, string, string, number, string]
+      ) => modify(id, dataset, object, changed),
+      /** The address ends with the name under which the service keeps the dataset. */
+      commitDataset: (id: string, address: string, dataset: string) =>
+        work(id, async (server) => {
+          const ref = held.datasets.of(dataset)
+          const name = lastName(address)
+          const before = await server.idOf(fileNameOf(name))
+          await send(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path), before)
+        }),
+      deleteDataset,
+      deleteDatasetByName: (id: string, _url: string, _datasource: string, dataset: string) =>
+        deleteDataset(id, dataset),
+    },
+    JSQueryService: {
+      createObj: async (url: string) => ({ _queryServiceId_: all.hold({ url }) }),
+      query,
+      queryByUrl: (id: string, address: string, parameter: string, _value?: unknown) =>
+        query(id, parameter, lastName(address)),
+    },
+    JSServiceQueryParameter: {
+      createObj: async () => held.settings.hold({}),
+      setAttributeFilter: async (id: string, filter: string) => {
+        held.settings.of(id).filter = filter
+      },
+    },
+
+    /** The queue of the team, which knows by the session who we are. */
+    JSAMQPManager: {
+      createObj: async () => ({ _AMQPManagerId: queue.hold('manager') }),
+      async connection(id: string, { gateway, userId }: { gateway: string; userId: string }) {
+        queue.of(id)
+        const isConnection = await services.OMessageService.connectService(gateway, '', '', '', '', userId)
+        return { isConnection }
+      },
+      /** From now on letters come as the event of the message service, whatever the queue is called. */
+      newReceiver: async (id: string, _name: unknown) => {
+        queue.of(id)
+        if (!(await services.OMessageService.startReceiveMessage()))
+          throw new Error('Another device of this account receives')
+        return { AMQPReceiverId: queue.hold('receiver') }
+      },
+      newSender: async (id: string) => {
+        queue.of(id)
+        return { AMQPSenderId: queue.hold('sender') }
+      },
+      async disconnection(id: string) {
+        queue.of(id)
+        await services.OMessageService.disconnectionService()
+      },
+    },
+    JSAMQPSender: {
+      /** False: the letter didn't arrive. */
+      async sendMessage(id: string, message: string, receiver: string, _more?: unknown) {
+        queue.of(id)
+        return services.OMessageService.sendMessage(message, receiver)
+      },
+    },
+  }
+}

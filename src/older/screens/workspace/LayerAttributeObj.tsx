@@ -1,0 +1,134 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
+import { type Dataset, type DatasetVector, FieldType, type Recordset } from '@/bridge/EngineBridge'
+import { Button, Container, type ContainerHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/language'
+import { letters } from '@/platform/letters'
+import { AttributeValueUtils, type CellContent } from '@/screens/layers/table/AttributeValueUtils'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { DatasetTable } from './DatasetTable'
+import { vectorOf } from './datasources'
+import { whileLoading } from './whileLoading'
+import { shownValue, writeObject } from './writeObject'
+
+export interface LayerAttributeObjParams {
+  dataset: Dataset | DatasetVector
+  /** Finds the object. Without it the page shows them all. */
+  filter?: string
+  /** Holds the object, perhaps among others. */
+  recordset?: Recordset
+  /** Its place in the dataset, where there is no record set. */
+  index?: number
+  callBack?(): void
+}
+
+interface Line {
+  name: string
+  value: CellContent
+  type: number
+  isSystemField: boolean
+}
+
+/** What an object of a dataset is. */
+export function LayerAttributeObj() {
+  const params = usePageParams<LayerAttributeObjParams>()
+  return params.filter ? <ObjectForm {...params} /> : <DatasetTable dataset={params.dataset} />
+}
+
+function ObjectForm(params: Partial<LayerAttributeObjParams>) {
+  const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
+  const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
+  const [id, setId] = useState<number>()
+  const [lines, setLines] = useState<Line[]>([])
+  const [typed, setTyped] = useState<Record<string, string>>({})
+  const frame = useRef<ContainerHandle>(null)
+
+  const read = () =>
+    whileLoading(frame, async () => {
+      const vector = await vectorOf(dataset)
+      const fields = (await vector?.getFieldInfos()) ?? []
+      const [object] = (await vector?.query({ attributeFilter }))?.geo.features ?? []
+      if (!object) return
+      setId(object.id)
+      setLines(
+        Object.entries(object.properties).map(([name, value]) => {
+          const field = fields.find((each) => each.name === name)
+          const { type = FieldType.INT32, isSystemField = true } = field ?? {}
+          return { name, value: shownValue(value), type, isSystemField }
+        }),
+      )
+    })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after the fields were changed
+  useEffect(() => void read(), [])
+
+  async function confirm() {
+    if ((!recordset && index < 0) || id === undefined) return
+    const values = Object.fromEntries(
+      lines.flatMap(({ name, value, type }) => {
+        const text = typed[name]
+        if (text === undefined) return []
+        const next = AttributeValueUtils.getValueWithDefault(text, null, type)
+        return next === value ? [] : [[name, next]]
+      }),
+    )
+    if (Object.keys(values).length === 0) return Toast.show(Workspace_Pages.NOTHING_CHANGED)
+    const write = async () => {
+      if (!(await writeObject({ dataset, recordset, index }, id, values))) return
+      setTyped({})
+      await read()
+      callBack?.()
+    }
+    await whileLoading(frame, write, Workspace_Pages.BEING_EDITED)
+  }
+
+  const open = () => NavigationService.navigate('LayerAttributeEdit', { dataset, callBack: read })
+  return (
+    <Container ref={frame} headerProps={{ title: Workspace_Pages.OBJECT_ATTRIBUTES }} showFullInMap>
+      <View style={styles.bar}>
+        <Button title={Map_Main_Menu.EDIT} onPress={open} />
+      </View>
+      <View style={styles.row}>
+        <Text style={[styles.name, styles.head]}>{Map_Label.NAME}</Text>
+        <Text style={[styles.name, styles.head]}>{Map_Label.ATTRIBUTE}</Text>
+      </View>
+      <ScrollView keyboardShouldPersistTaps="handled">
+        {lines.map(({ name, value, type, isSystemField }) => (
+          <View key={name} style={styles.row}>
+            <Text numberOfLines={1} style={styles.name}>
+              {name}
+            </Text>
+            <TextInput
+              aria-label={name}
+              editable={!isSystemField}
+              keyboardType={AttributeValueUtils.getKeyboardType(type)}
+              value={typed[name] ?? String(value ?? '')}
+              onChangeText={(text) => setTyped({ ...typed, [name]: text })}
+              style={styles.value}
+            />
+          </View>
+        ))}
+      </ScrollView>
+      <View style={styles.bar}>
+        <Button type="GRAY" title={Analyst_Labels.RESET} onPress={() => setTyped({})} />
+        <Button title={Prompt.CONFIRM} onPress={() => void confirm()} />
+      </View>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { padding: 12, gap: 12, flexDirection: 'row', justifyContent: 'center' },
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: look.line,
+  },
+  name: { width: '40%', padding: 12, color: look.ink, fontSize: letters(16), textAlign: 'left' },
+  head: { color: look.quiet },
+  value: { flex: 1, minWidth: 0, minHeight: 48, padding: 12, color: look.ink, fontSize: letters(16) },
+})
