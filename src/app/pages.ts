@@ -44,7 +44,7 @@ export const pages: Record<PageName, () => Promise<ComponentType>> = {
   ColorPickerPage: async () => (await import('@/components/ColorPicker/ColorPickerPage')).ColorPickerPage,
   InputPage: async () => (await import('@/components/InputPage/InputPage')).InputPage,
   InputStyledText: async () => (await import('@/components/InputPage/InputStyledText')).InputStyledText,
-  TouchProgress: async () => (await import('@/screens/map/toolbar/TouchProgressPage')).TouchProgressPage,
+  TouchProgress: async () => (await import('@/older/screens/map/TouchProgressPage')).TouchProgressPage,
 
   // Who is at work
   Login: async () => (await import('@/screens/accounts/Login')).Login,
@@ -140,13 +140,13 @@ export const pages: Record<PageName, () => Promise<ComponentType>> = {
   CreateNavDataPage: async () =>
     (await import('@/screens/navigation/data/CreateNavDataPage')).CreateNavDataPage,
   NavigationView: async () => (await import('@/screens/navigation/NavigationView')).NavigationView,
-  Map2Dto3D: async () => (await import('@/screens/navigation/Map2Dto3D')).Map2Dto3D,
+  Map2Dto3D: async () => (await import('@/older/screens/navigation/Map2Dto3D')).Map2Dto3D,
 
   // Layers and their tables
   LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,
   LayerAttribute: async () => (await import('@/screens/layers/attributes/LayerAttribute')).LayerAttribute,
   LayerAttributeAdd: async () =>
-    (await import('@/screens/layers/fields/LayerAttributeAddPage')).LayerAttributeAddPage,
+    (await import('@/older/screens/layers/LayerAttributeAddPage')).LayerAttributeAddPage,
   LayerAttributeSearch: async () =>
     (await import('@/screens/layers/attributes/LayerAttributeSearch')).LayerAttributeSearch,
   LayerAttributeStatistic: async () =>
@@ -248,7 +248,7 @@ export const pages: Record<PageName, () => Promise<ComponentType>> = {
 
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
-  MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,
+  MapToolbarSetting: async () => (await import('@/older/screens/map/MapToolbarSetting')).MapToolbarSetting,
   SecondMapSettings: mapSettings,
   SecondMapSettings1: mapSettings,
   SecondMapSettings2: mapSettings,

@@ -1,11 +1,11 @@
 import { useEffect, useRef } from 'react'
 import type { Dataset, FieldEntry, NewField } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { LayerAttributeAdd, type LayerAttributeAddHandle } from '@/screens/layers/fields/LayerAttributeAdd'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { succeeds } from '@/utils/whyFailed'
-import { LayerAttributeAdd, type LayerAttributeAddHandle } from './LayerAttributeAdd'
 
 interface Params {
   dataset: Dataset

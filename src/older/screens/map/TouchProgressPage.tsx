@@ -1,10 +1,10 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EmptyView, Header } from '@/components'
+import type { ToolBarShell } from '@/screens/map/toolbar/ToolBarShell'
+import { TouchProgress } from '@/screens/map/toolbar/TouchProgress'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageParams } from '@/utils/navigation/page'
-import type { ToolBarShell } from './ToolBarShell'
-import { TouchProgress } from './TouchProgress'
 
 /** The slider of the open tool as a page of its own. The map stays visible below it. */
 export function TouchProgressPage() {
