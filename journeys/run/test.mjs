@@ -16,7 +16,7 @@ const journeysReport = join(reports, 'journeys.json')
 /** @type {{ title: string, command: string[], env?: Record<string, string>, count?: () => Count }[]} */
 const checks = [
   { title: 'Types', command: ['typescript/bin/tsc', '--noEmit'] },
-  { title: 'Style and import rules', command: ['@biomejs/biome/bin/biome', 'check'] },
+  { title: 'Style and import cycles', command: ['@biomejs/biome/bin/biome', 'check'] },
   {
     title: 'Unit tests',
     command: [
