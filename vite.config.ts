@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { builtFolder } from './host/home.mjs'
+import { licences } from './host/licences.mjs'
 import { packageKey } from './host/packageKey.mjs'
 import { sceneFiles } from './host/sceneFiles.mjs'
 
@@ -13,8 +14,10 @@ const source = fileURLToPath(new URL('./src', import.meta.url))
 /** Libraries keep what only browsers need in ".web" files beside the others. */
 const extensions = '.web.tsx .web.ts .web.jsx .web.js .tsx .ts .jsx .mjs .js .json'.split(' ')
 
+const { writeLicences, noteLicences } = licences()
+
 export default defineConfig(({ mode }) => ({
-  plugins: [react(), sceneFiles(), shareGeos(), namePackageKey(), listFilesForServiceWorker()],
+  plugins: [react(), sceneFiles(), shareGeos(), namePackageKey(), writeLicences, listFilesForServiceWorker()],
   resolve: {
     alias: { '@': source },
     extensions,
@@ -23,7 +26,7 @@ export default defineConfig(({ mode }) => ({
     __DEV__: JSON.stringify(mode !== 'production'),
     global: 'globalThis',
   },
-  worker: { format: 'es', plugins: () => [keepWorkersApart(), shareGeos()] },
+  worker: { format: 'es', plugins: () => [keepWorkersApart(), shareGeos(), noteLicences] },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm'],
     rolldownOptions: { resolve: { extensions } },
@@ -79,7 +82,8 @@ function keepWorkersApart(): Plugin {
 
 /** The page and its workers are bundled apart, and each would bring its own copy of these 2.5 MB. */
 function shareGeos(): Plugin {
-  const source = readFileSync(fileURLToPath(import.meta.resolve('geos-wasm')))
+  const originalFileName = fileURLToPath(import.meta.resolve('geos-wasm'))
+  const source = readFileSync(originalFileName)
   const fileName = `assets/geos-${createHash('sha256').update(source).digest('hex').slice(0, 8)}.js`
   return {
     name: 'share-geos',
@@ -87,7 +91,7 @@ function shareGeos(): Plugin {
     enforce: 'pre',
     resolveId: (name) => (name === 'geos-wasm' ? { id: `/${fileName}`, external: 'absolute' } : undefined),
     generateBundle() {
-      this.emitFile({ type: 'asset', fileName, source })
+      this.emitFile({ type: 'asset', fileName, originalFileName, source })
     },
   }
 }

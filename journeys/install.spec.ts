@@ -9,7 +9,7 @@ import { newKey, publicHalf } from '../host/packageKey.mjs'
 import { bundleVersion, packScripts } from '../host/packScripts.mjs'
 import { giveOut } from '../host/server.mjs'
 import { App, expect, test } from './fixtures/app'
-import { agree } from './fixtures/home'
+import { agree, choose } from './fixtures/home'
 
 // How the application is kept on the device belongs to these journeys.
 test.use({ serviceWorkers: 'allow' })
@@ -98,6 +98,14 @@ test('a first installation goes on where a broken network has ended it', async (
   expect(await readiness(app).textContent()).toMatch(/^(Maps|Ready to) work without a network$/)
   host.closeAllConnections()
   host.close()
+  await app.offline()
+  await choose(app, 'Setting')
+  for (const name of ['About Quorvi', 'Third-Party Licenses']) await app.tap(name)
+  const licences = app.page.frameLocator('iframe')
+  await licences.getByText(/^gdal3/).tap()
+  await expect(
+    licences.getByText('GNU Lesser General Public License 2.1 or later, whose text stands at the end'),
+  ).toBeVisible()
 })
 
 test('says that a full device takes no more', async ({ app }) => {

@@ -11,10 +11,10 @@ declare const applicationFiles: Record<string, [digest: Digest, bytes: number, i
 declare const packedDigest: Digest
 
 /**
- * Only foreign formats need 41 MB of this, only what looks at pictures 21 MB, and only scenes and the camera's
- * picture the rest. They follow when maps work.
+ * Only foreign formats need 41 MB of this, only what looks at pictures 21 MB, and only scenes, the camera's picture and curious
+ * readers the rest. They follow when maps work.
  */
-const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight\.worker|\.tflite$/i
+const later = /\/licences|\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight\.worker|\.tflite$/i
 
 /** So many small files arrive sooner together than each by itself. */
 const many = 60

@@ -40,6 +40,7 @@ export function AboutQuorvi() {
         {serviceHotline !== '' && <SettingRow title={Profile.SERVICE_HOTLINE} value={serviceHotline} />}
         {consultation !== '' && <SettingRow title={Profile.SALES_CONSULTATION} value={consultation} />}
         <SettingRow title={Profile.HELP_MANUAL} onPress={open('userHelp')} />
+        <SettingRow title={Profile.LICENSES} onPress={open('licences')} />
 
         <View style={styles.rest} />
         <View style={styles.links}>

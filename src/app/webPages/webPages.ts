@@ -39,6 +39,7 @@ export const webPages = {
     title: ({ Prompt }) => Prompt.INSTRUCTION_MANUAL,
     page: (language) => ({ packaged: helpPage(language) }),
   },
+  licences: { title: ({ Profile }) => Profile.LICENSES, page: () => ({ packaged: 'Licences.html' }) },
   orvaneForum: { title: ({ Prompt }) => Prompt.ORVANE_FORUM, page: () => ({ address: settings.forum }) },
   OrvaneGroup: { title: ({ Prompt }) => Prompt.ORVANE_GROUP, page: (_, id) => article(id) },
   orvaneKnown: { title: ({ Prompt }) => Prompt.ORVANE_KNOW, page: (_, id) => article(id) },

@@ -113,6 +113,7 @@ export const Profile: LanguagePack['Profile'] = {
   SERVICE_AGREEMENT: 'اتفاقية الخدمة',
   PRIVACY_POLICY: 'سياسة الخصوصية',
   HELP_MANUAL: 'دليل المساعدة',
+  LICENSES: 'تراخيص الجهات الخارجية',
   MAP_ONLINE: 'خرائط عبر الإنترنت',
   MAP_2D: 'خريطة ثنائية الأبعاد',
   BROWSE_MAP: 'تصفح',

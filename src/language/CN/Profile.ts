@@ -113,6 +113,7 @@ export const Profile: LanguagePack['Profile'] = {
   SERVICE_AGREEMENT: '服务协议',
   PRIVACY_POLICY: '隐私政策',
   HELP_MANUAL: '帮助手册',
+  LICENSES: '第三方许可',
   MAP_ONLINE: '在线地图',
   MAP_2D: '二维地图',
   BROWSE_MAP: '浏览',

@@ -111,6 +111,7 @@ export const Profile = {
   SERVICE_AGREEMENT: 'Service Agreement',
   PRIVACY_POLICY: 'Privacy Policy',
   HELP_MANUAL: 'Help Manual',
+  LICENSES: 'Third-Party Licenses',
   MAP_ONLINE: 'Online Map',
   MAP_2D: '2D Map',
   BROWSE_MAP: 'Browse',

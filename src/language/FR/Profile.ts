@@ -113,6 +113,7 @@ export const Profile: LanguagePack['Profile'] = {
   SERVICE_AGREEMENT: "Conditions d'utilisation",
   PRIVACY_POLICY: 'Confidentialité',
   HELP_MANUAL: "Guide d'utilisation",
+  LICENSES: 'Licences tierces',
   MAP_ONLINE: 'Carte en ligne',
   MAP_2D: 'Carte 2D',
   BROWSE_MAP: 'Consulter',

@@ -114,6 +114,7 @@ export const Profile: LanguagePack['Profile'] = {
   SERVICE_AGREEMENT: '利用規約',
   PRIVACY_POLICY: 'プライバシーポリシー',
   HELP_MANUAL: 'ヘルプマニュアル',
+  LICENSES: 'サードパーティのライセンス',
   MAP_ONLINE: 'オンラインマップ',
   MAP_2D: '2Dマップ',
   BROWSE_MAP: '閲覧',

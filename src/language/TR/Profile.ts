@@ -113,6 +113,7 @@ export const Profile: LanguagePack['Profile'] = {
   SERVICE_AGREEMENT: 'Hizmet Sözleşmesi',
   PRIVACY_POLICY: 'Gizlilik Politikası',
   HELP_MANUAL: 'Yardım Kılavuzu',
+  LICENSES: 'Üçüncü Taraf Lisansları',
   MAP_ONLINE: 'Çevrimiçi Harita',
   MAP_2D: '2B Harita',
   BROWSE_MAP: 'Göz At',
