@@ -121,7 +121,7 @@ function listFilesForServiceWorker(): Plugin {
     configResolved({ root, build }) {
       folder = resolve(root, build.outDir)
     },
-    closeBundle() {
+    writeBundle() {
       const script = join(folder, 'serviceWorker.js')
       // The page holds the map of its scripts itself.
       rmSync(join(folder, 'importmap.json'))
