@@ -25,7 +25,9 @@ test('a call that the engine never got yields nothing and is logged without its 
   expect(() => OMap.submit()).toThrow('out of order')
 })
 
-test('the build breaks on an operation that the engine lacks', () => {
+test('the build breaks on an operation that the engine lacks, or that nobody forwards', () => {
   // @ts-expect-error: nothing has this name
   forward('OMap', { openMapNamed: [], closeMap: [] })
+  // @ts-expect-error: the engine has it, the table doesn't
+  void forward('OMap', { closeMap: [] }).openMapName
 })

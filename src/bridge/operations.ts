@@ -27,7 +27,9 @@ type Forwarded<Native, Defaults extends readonly unknown[]> = Native extends (
 export function forward<Name extends ServiceName, const Table extends Record<string, readonly unknown[]>>(
   service: Name,
   table: Table & Record<Exclude<keyof Table, keyof Native<Name>>, never>,
-): { [Key in keyof Table & keyof Native<Name>]: Forwarded<Native<Name>[Key], Table[Key]> } {
+): {
+  [Key in keyof Native<Name> as Key & keyof Table]: Forwarded<Native<Name>[Key], Table[Key & keyof Table]>
+} {
   const operations = Object.entries(table).map(([name, defaults]) => [
     name,
     (...args: never[]) => {
