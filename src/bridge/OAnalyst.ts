@@ -44,7 +44,7 @@ const onServer =
     work: AnalysisWork = {},
   ): Promise<boolean> => {
     answered = done
-    subscription ??= subscribe<OnlineAnalysisResult>(EventConst.ONLINE_ANALYST_RESULT, (outcome) => {
+    subscription ??= subscribe(EventConst.ONLINE_ANALYST_RESULT, (outcome) => {
       if (!answered) return
       const tell = answered
       answered = undefined

@@ -35,7 +35,7 @@ export const OCollectSceneFormView = {
   }),
   /** The listener gets metres. Whoever measures tells its own lengths under the same event. */
   onTotalLength: (listener: (metres: number) => void) =>
-    subscribe(ArEvent.TOTAL_LENGTH, ({ totalLength }: { totalLength?: number }) => {
+    subscribe(ArEvent.TOTAL_LENGTH, ({ totalLength }) => {
       if (totalLength !== undefined) listener(totalLength)
     }),
 }

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { EventConst } from '@/engine/codes/EventConst'
+import type { MediaInfo } from '@/engine/services/OMediaCollector'
 import { events } from './events'
 import { fakeService } from './fakeService'
 import { OMediaCollector } from './OMediaCollector'
 
 test('only the last listener hears of taps on photos, also after a pause', () => {
   const heard: string[] = []
-  const tap = () => events.emit(EventConst.MEDIA_CAPTURE_TAP_ACTION, {})
+  const tap = () => events.emit(EventConst.MEDIA_CAPTURE_TAP_ACTION, {} as MediaInfo)
   for (const name of ['first', 'second']) OMediaCollector.setCalloutTapListener(() => void heard.push(name))
   tap()
   OMediaCollector.removeListener()

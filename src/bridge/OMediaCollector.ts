@@ -45,7 +45,7 @@ export const OMediaCollector = {
   /** Called for whoever taps a photo on the map; a later listener takes the place of an earlier one. */
   setCalloutTapListener(listener: (info: MediaInfo) => void): void {
     tapped = listener
-    subscription ??= subscribe<MediaInfo>(EventConst.MEDIA_CAPTURE_TAP_ACTION, (info) => tapped?.(info))
+    subscription ??= subscribe(EventConst.MEDIA_CAPTURE_TAP_ACTION, (info) => tapped?.(info))
   },
   removeListener(): void {
     tapped = undefined

@@ -1,4 +1,3 @@
-import type { EventName } from '@/engine/codes/EventConst'
 import { forward } from './operations'
 import { type Native, native } from './registry'
 import { subscribe } from './subscribe'
@@ -82,8 +81,5 @@ export const OOnlineService = {
   getAndroidSessionID: async (): Promise<undefined> => undefined,
   syncAndroidCookie: async (): Promise<void> => {},
   /** Hears what the service tells all who listen: its logins, transfers and addresses. */
-  objCallBack: () => ({
-    addListener: <Payload>(event: EventName, listener: (payload: Payload) => void) =>
-      subscribe(event, listener),
-  }),
+  objCallBack: () => ({ addListener: subscribe }),
 }

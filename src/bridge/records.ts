@@ -40,6 +40,7 @@ export type { SceneObjects } from '@/engine/services/sceneObjects'
 export type { TransformationRecord } from '@/engine/services/settings'
 export type { SymbolRecord } from '@/engine/services/symbolLibraries'
 export type { SearchResult } from '@/engine/services/tagging'
+export type { GestureEvent } from '@/engine/session/eventTable'
 export type { SightFault } from '@/engine/sight/CameraWatch'
 export type { AiModelInfo } from '@/engine/sight/ChosenModel'
 export type { SteeringMode } from '@/engine/sight/steerMap'
@@ -49,7 +50,6 @@ export type { DatasourceConnection } from '@/engine/workspace/datasourceConnecti
 export type { UserRecord } from './ConfigUtils'
 export type { CollectionTarget } from './OCollector'
 export type {
-  GestureEvent,
   GestureHandlers,
   SelectionHandlers,
 } from './OMap/listeners'

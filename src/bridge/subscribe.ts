@@ -1,14 +1,13 @@
-import type { ArEventName } from '@/engine/codes/ArEvent'
-import type { EventName } from '@/engine/codes/EventConst'
+import type { EventName, EventTable } from '@/engine/session/eventTable'
 import { events } from './events'
 
 export interface Subscription {
   remove(): void
 }
 
-export function subscribe<Payload>(
-  event: EventName | ArEventName,
-  listener: ((payload: Payload) => void) | undefined,
+export function subscribe<Name extends EventName>(
+  event: Name,
+  listener: ((payload: EventTable[Name]) => void) | undefined,
 ): Subscription {
-  return { remove: events.on(event, (payload: Payload) => listener?.(payload)) }
+  return { remove: events.on(event, (payload) => listener?.(payload)) }
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { StoredObject } from '@/bridge/EngineBridge'
 import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 
 type Letter = Parameters<typeof import('./coworkOperations').handleCowork>[0]
@@ -8,7 +9,7 @@ const cowork = 'Group_Cowork_1_ann'
 const talk = 'Group_1_ann'
 const names = ['ann', 'bo', 'cy', 'di'] as const
 type Name = (typeof names)[number]
-const layerInfo = { path: 'Wells@Field', name: 'Wells@Field', caption: 'Wells' }
+const layerInfo = { path: 'Wells@Field', name: 'Wells@Field', caption: 'Wells' } as StoredObject['layerInfo']
 
 /** What outlives a page, by the name of its user. */
 let kept: Record<Name, Map<string, KeyValueStore>>

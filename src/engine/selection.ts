@@ -72,6 +72,11 @@ export interface SelectedObject {
   geometryType: GeometryKind
 }
 
+/** What one rectangle has selected, by layer. */
+export interface SelectedObjects {
+  geometries: { layerInfo: SelectedLayer; ids: number[] }[]
+}
+
 export function selectedLayer(placed: PlacedLayer): SelectedLayer {
   const record = layerRecord(placed)
   return { ...record, editable: record.isEditable, selectable: record.isSelectable }

@@ -1,12 +1,13 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from './data/types'
 import type { DatasourceLink, MapDocument } from './document/types'
+import type { EventName, EventTable } from './session/eventTable'
 import type { DrawnMap } from './view/types'
 
-/** What the engine tells others, by service and event name; the payloads are fixed by the listeners. */
+/** What the engine and its services tell whoever listens. The answer of `on` ends it. */
 export interface Events {
-  emit(event: string, payload: unknown): void
-  on(event: string, listener: (payload: never) => void): () => void
+  emit<Name extends EventName>(event: Name, payload: EventTable[Name]): void
+  on<Name extends EventName>(event: Name, listener: (payload: EventTable[Name]) => void): () => void
 }
 
 export interface History {

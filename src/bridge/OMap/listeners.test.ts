@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { EventConst } from '@/engine/codes/EventConst'
+import type { SelectedObject } from '@/engine/selection'
 import { events } from '../events'
 import { fakeService } from '../fakeService'
 import { OMap } from './OMap'
@@ -31,7 +32,7 @@ test('selections reach the newest handlers, also when they came before the engin
   OMap.addGeometrySelectedListener({ geometrySelected: second })
   await Promise.resolve()
   await Promise.resolve()
-  events.emit(EventConst.MAP_GEOMETRY_SELECTED, { id: 5 })
+  events.emit(EventConst.MAP_GEOMETRY_SELECTED, { id: 5 } as SelectedObject)
   expect(first).not.toHaveBeenCalled()
   expect(second).toHaveBeenCalledTimes(1)
   expect(calls).toEqual([['addGeometrySelectedListener']])

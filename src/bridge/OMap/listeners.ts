@@ -1,18 +1,13 @@
 import { EventConst } from '@/engine/codes/EventConst'
-import type { SelectedLayer, SelectedObject } from '@/engine/selection'
+import type { SelectedObject, SelectedObjects } from '@/engine/selection'
 import type { StoredObject } from '@/engine/services/cowork'
+import type { GestureEvent } from '@/engine/session/eventTable'
 import type { LegendItem } from '@/engine/view/legend'
 import type { ScaleBar } from '@/engine/view/scaleBar'
 import { platform } from '@/platform/platform'
 import { guard } from '../operations'
 import { native } from '../registry'
 import { type Subscription, subscribe } from '../subscribe'
-
-/** Where a finger touched the map: in layout units of the screen, and as longitude and latitude. */
-export interface GestureEvent {
-  screenPoint: { x: number; y: number }
-  LLPoint: { x: number; y: number }
-}
 
 export interface GestureHandlers {
   longPressHandler?(event: GestureEvent): void
@@ -25,7 +20,7 @@ export interface GestureHandlers {
 
 export interface SelectionHandlers {
   geometrySelected?(event: SelectedObject): void
-  geometryMultiSelected?(event: { geometries: { layerInfo: SelectedLayer; ids: number[] }[] }): void
+  geometryMultiSelected?(event: SelectedObjects): void
 }
 
 const gestures = {
@@ -38,11 +33,6 @@ const gestures = {
 } as const
 type Gesture = keyof typeof gestures
 
-const selections = {
-  geometrySelected: EventConst.MAP_GEOMETRY_SELECTED,
-  geometryMultiSelected: EventConst.MAP_GEOMETRY_MULTI_SELECTED,
-} as const
-
 let gestureHandlers: GestureHandlers | undefined
 const gestureSubscriptions = new Map<Gesture, Subscription>()
 
@@ -52,7 +42,7 @@ let selectionSubscriptions: Subscription[] = []
 let selectionAnswer: Promise<unknown> | undefined
 
 const legendHandlers = new Set<(items: LegendItem[]) => void>()
-subscribe(EventConst.MAP_LEGEND_CONTENT_CHANGE, (items: LegendItem[]) => {
+subscribe(EventConst.MAP_LEGEND_CONTENT_CHANGE, (items) => {
   for (const legendContentChange of legendHandlers) legendContentChange(items)
 })
 
@@ -93,13 +83,13 @@ const guarded = guard('OMap', {
       if (selectionAnswer !== answer) return
       selectionAnswer = undefined
       if (reports === false) return
-      selectionSubscriptions = (['geometrySelected', 'geometryMultiSelected'] as const).map((kind) =>
-        subscribe(selections[kind], (event: never) => {
-          const handler = selectionHandlers?.[kind]
-          if (handler) handler(event)
-          else console.error('Please set a callback to the first argument.')
-        }),
-      )
+      const { MAP_GEOMETRY_SELECTED, MAP_GEOMETRY_MULTI_SELECTED } = EventConst
+      selectionSubscriptions = [
+        subscribe(MAP_GEOMETRY_SELECTED, (event) => tell(selectionHandlers?.geometrySelected, event)),
+        subscribe(MAP_GEOMETRY_MULTI_SELECTED, (event) =>
+          tell(selectionHandlers?.geometryMultiSelected, event),
+        ),
+      ]
     }
     selectionAnswer = answer
     answer.then(subscribeAll, () => subscribeAll(false))
@@ -173,6 +163,11 @@ const unguarded = {
     calloutSubscription?.remove()
     calloutSubscription = undefined
   },
+}
+
+function tell<Event>(handler: ((event: Event) => void) | undefined, event: Event): void {
+  if (handler) handler(event)
+  else console.error('Please set a callback to the first argument.')
 }
 
 /** For calls whose answer nobody waits for. */

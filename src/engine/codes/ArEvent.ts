@@ -8,5 +8,3 @@ export const ArEvent = {
   SEARCHING: 'onSearchingSurfaces',
   FOUND: 'onSearchingSurfacesSucceed',
 } as const
-
-export type ArEventName = (typeof ArEvent)[keyof typeof ArEvent]

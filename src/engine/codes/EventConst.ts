@@ -39,5 +39,3 @@ export const EventConst = {
   MESSAGE_SERVICE_SEND_FILE: 'com.orvane.RN.MessageService.send_file_progress',
   MESSAGE_SERVICE_RECEIVE_FILE: 'com.orvane.RN.MessageService.receive_file_progress',
 } as const
-
-export type EventName = (typeof EventConst)[keyof typeof EventConst]

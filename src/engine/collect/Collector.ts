@@ -92,7 +92,7 @@ export class Collector {
       this.#made.clear()
       this.#lent.clear()
     })
-    session.events.on('datasetMoved', (move: DatasetMove) => {
+    session.events.on('datasetMoved', (move) => {
       this.#followed = this.#followed.then(() => this.#follow(move)).catch(notSafe)
     })
   }

@@ -4,7 +4,6 @@ import type { Position } from '../geometry/types'
 import type { Session } from '../session'
 import { onMap } from '../session/place'
 import { paced } from '../view/paced'
-import type { ScaleBar } from '../view/scaleBar'
 import type { Callout, OverlayItem } from '../view/types'
 
 /** Told apart on any map, also in the sun. The first one is that of the device's own user. */
@@ -44,7 +43,7 @@ export class MemberSigns {
     })
     session.events.on('viewReplaced', () => this.#drawAll())
     let drawnAt = 0
-    session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, ({ scale }: ScaleBar) => {
+    session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, ({ scale }) => {
       const octave = Math.round(Math.log2(scale))
       if (octave !== drawnAt) this.#drawAll()
       drawnAt = octave

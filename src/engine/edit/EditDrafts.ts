@@ -88,7 +88,7 @@ export class EditDrafts {
     this.#session = session
     this.#editor = editor
     this.#files = files
-    session.events.on('datasetMoved', (move: DatasetMove) => {
+    session.events.on('datasetMoved', (move) => {
       this.#draft = withMove(this.#draft, move)
       if (this.#file) void this.#keep(this.#draft)
       this.#last = this.#last

@@ -109,7 +109,7 @@ export class Editor {
       this.#hidden = new Map()
       this.show()
     })
-    session.events.on('dataChanged', (dataset: DatasetRef) => this.#reload(dataset))
+    session.events.on('dataChanged', (dataset) => this.#reload(dataset))
   }
 
   get action(): number {

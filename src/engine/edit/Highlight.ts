@@ -1,4 +1,4 @@
-import type { DatasetRef, Feature } from '../data/types'
+import type { Feature } from '../data/types'
 import type { Selection } from '../selection'
 import type { Session } from '../session'
 import { type EditLayer, editLayer } from './EditLayer'
@@ -28,7 +28,7 @@ export class Highlight {
     this.#selection = selection
     this.#pending = pending
     selection.onChange(() => this.#load())
-    session.events.on('dataChanged', ({ path, dataset }: DatasetRef) => {
+    session.events.on('dataChanged', ({ path, dataset }) => {
       if (this.#selected.some(({ layer: { ref } }) => ref.path === path && ref.dataset === dataset))
         this.#load()
     })

@@ -33,11 +33,11 @@ export class OwnPosition {
     })
     session.events.on('viewReplaced', () => this.#draw())
     session.events.on('mapReplaced', () => session.view?.follow(null))
-    session.events.on('guided', (isGuided: boolean) => {
+    session.events.on('guided', (isGuided) => {
       this.#isGuided = isGuided
       this.#draw()
     })
-    session.events.on('collecting', (isCollecting: boolean) => {
+    session.events.on('collecting', (isCollecting) => {
       this.#isCollecting = isCollecting
       this.#draw()
     })

@@ -1,5 +1,4 @@
 import { DatasetType } from '../codes/DatasetType'
-import type { DatasetRef } from '../data/types'
 import { layerSystem } from '../document/layerSystem'
 import type { VectorLayer } from '../document/types'
 import { transformer } from '../geometry/crs'
@@ -33,7 +32,7 @@ export class MediaCallouts {
     session.events.on('viewReplaced', () => {
       for (const [name, callouts] of this.#shown) session.view?.setCallouts(`media ${name}`, callouts)
     })
-    session.events.on('dataChanged', ({ path, dataset }: DatasetRef) => {
+    session.events.on('dataChanged', ({ path, dataset }) => {
       for (const layer of this.#wanted())
         if (layer.dataset === dataset && session.path(layer.alias) === path) void this.#load(layer)
     })

@@ -67,7 +67,7 @@ export function showTwinMaps(
   draw()
   const ends = [
     points.onChange(draw),
-    session.events.on('dataChanged', ({ path, dataset }: { path: string; dataset: string }) => {
+    session.events.on('dataChanged', ({ path, dataset }) => {
       for (const side of sides) halves[side].map.refresh(path, dataset)
     }),
   ]

@@ -40,7 +40,7 @@ class Floors {
   constructor(readonly session: Session) {
     session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, this.#look)
     session.onDocument(this.#look)
-    session.events.on('dataChanged', ({ dataset }: { dataset: string }) => {
+    session.events.on('dataChanged', ({ dataset }) => {
       if (dataset !== indoor.floors) return
       this.#houses.clear()
       this.#look()

@@ -29,7 +29,7 @@ afterEach(async () => {
 
 test('an external receiver that was found tells the position, also to those that watched before', async () => {
   const names: string[] = []
-  events.on(EventConst.LOCATION_SEARCH_DEVICE, (name: string) => names.push(name))
+  events.on(EventConst.LOCATION_SEARCH_DEVICE, (name) => names.push(name))
   await service.searchDevice(true)
   expect(names).toEqual(['Rover 7'])
   await service.closeGPS()

@@ -3,6 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { PositionError } from '@/platform/position'
+import { EventConst } from '../codes/EventConst'
 import { changeLayer } from '../document/layerTree'
 import { editorOf } from '../edit/Editor'
 import { openTestMap, type TestMap } from '../edit/testMap'
@@ -82,6 +83,11 @@ test('photos are seen as long as their layer is, and go with their objects', asy
     )
   await add({ 'oak.jpg': photo([0.001, 0.002], '09:00:00') })
   await expect.poll(titles).toEqual(['2027-01-31 09:00:00'])
+  const tapped: unknown[] = []
+  map.session.events.on(EventConst.MEDIA_CAPTURE_TAP_ACTION, (info) => tapped.push(info))
+  const [oak] = shown.get('media Marks@Label_anna#')!
+  oak!.press!()
+  await expect.poll(() => tapped).toMatchObject([{ geoID: 1 }])
   show(false)
   await media.hideMedia('Marks@Label_anna#')
   expect(titles()).toEqual([])
@@ -95,6 +101,10 @@ test('photos are seen as long as their layer is, and go with their objects', asy
   await expect.poll(titles).toEqual([])
   expect(await objects('Marks', 1, 2)).toMatchObject([{ id: 2 }])
   expect(await media.removeByIds([1], 'Marks@Label_anna#')).toBe(true)
+  // A tap may come just before its photo goes.
+  oak!.press!()
+  expect(await media.getMediaInfo('Marks@Label_anna#', 1)).toBeUndefined()
+  expect(tapped).toHaveLength(1)
 })
 
 test('without a position a picture stands nowhere until somebody says so, and is copied once', async () => {

@@ -79,7 +79,8 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
   const folder = () => `${session.account}/Data/Media`
   const callouts = new MediaCallouts(session, new SmallPictures(files), (layerName, id) => {
     infoOf(layerName, id).then(
-      (info) => session.events.emit(EventConst.MEDIA_CAPTURE_TAP_ACTION, info),
+      // Somebody may have deleted the object since its photo was drawn.
+      (info) => info && session.events.emit(EventConst.MEDIA_CAPTURE_TAP_ACTION, info),
       (error) => console.warn(`A photo's object can't be read: ${error}`),
     )
   })
@@ -223,7 +224,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     return hasLine
   }
   const isTourData = async (ref: DatasetRef) => (await data.dataset(ref)).description === 'tour'
-  session.events.on('dataChanged', async (ref: DatasetRef) => {
+  session.events.on('dataChanged', async (ref) => {
     // A dataset that was deleted has changed, too.
     if (await isTourData(ref).catch(() => false))
       await joinStops(ref).catch((error) => console.warn(`The line of a tour stays as it was: ${error}`))

@@ -36,7 +36,7 @@ test('a picture goes through the relay, with a last step of 100, and stays there
   const events = createEvents()
   const steps: object[] = []
   for (const event of [EventConst.MESSAGE_SERVICE_SEND_FILE, EventConst.MESSAGE_SERVICE_RECEIVE_FILE])
-    events.on(event, (step: object) => steps.push(step))
+    events.on(event, (step) => steps.push(step))
   const service = createOMessageService({ events })
   const picture = new Uint8Array(100_000).map((_, place) => place % 251)
   await files.write('/Quorvi/bridge.png', picture)

@@ -3,7 +3,7 @@ import { deviceId } from '@/platform/deviceId'
 import { files } from '@/platform/files/files'
 import { http } from '@/platform/http'
 import { onlineService } from '@/platform/onlineService'
-import { EventConst, type EventName } from '../codes/EventConst'
+import { EventConst } from '../codes/EventConst'
 import { Refusal } from '../online/contentServer'
 import type { DeviceSession } from '../session'
 
@@ -35,7 +35,8 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
   const rest = async () => line?.rest()
 
   /** Each step is written down by its listener, so there are only a few in a second. */
-  function tellProgress(event: EventName, talkId: string | number, msgId: number) {
+  function tellProgress(kind: 'SEND' | 'RECEIVE', talkId: string, msgId: number) {
+    const event = EventConst[`MESSAGE_SERVICE_${kind}_FILE` as const]
     let last = 0
     const tell = (percentage: number) => events.emit(event, { talkId, msgId, percentage })
     return {
@@ -52,11 +53,11 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
     address: string | undefined,
     path: string,
     _userId: string,
-    talkId: string | number,
+    talkId: string,
     msgId: number,
   ): Promise<{ queueName: string }> {
     if (!address) throw new Error('No relay for files is known')
-    const progress = tellProgress(EventConst.MESSAGE_SERVICE_SEND_FILE, talkId, msgId)
+    const progress = tellProgress('SEND', talkId, msgId)
     const parts = new FormData()
     parts.append('file', await files.content(path), 'file')
     const answer = await http.send(address, {
@@ -78,12 +79,12 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
     fileSize: number,
     folder: string,
     fileName: string,
-    talkId: string | number,
+    talkId: string,
     msgId: number,
   ): Promise<boolean> {
     if (!address) throw new Error('No relay for files is known')
     if (!queueName) return false
-    const progress = tellProgress(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, talkId, msgId)
+    const progress = tellProgress('RECEIVE', talkId, msgId)
     const isThere = await files.download(
       `${folder}/${fileName}`,
       `${address}/${encodeURIComponent(queueName)}`,

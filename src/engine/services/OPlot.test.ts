@@ -96,7 +96,7 @@ test('a symbol is touched anywhere on its form, bent by a control point and take
   await map.tap([0, 0], [0.01, 0])
   await editor.submit()
   const touched: object[] = []
-  map.session.events.on(EventConst.MAP_GEOMETRY_SELECTED, (event: object) => touched.push(event))
+  map.session.events.on(EventConst.MAP_GEOMETRY_SELECTED, (event) => touched.push(event))
   await editor.setAction(Action.SELECT)
   await map.tap([0, 0.007])
   expect(touched).toMatchObject([{ id: 1, geometryType: 3000 }])

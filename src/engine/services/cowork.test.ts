@@ -23,7 +23,7 @@ async function member(name: string, datasets: TestDataset[]) {
   const cowork = createCoworkOperations(map.session)
   await cowork.watchStoredGeometry(true)
   const stored: StoredObject[] = []
-  map.session.events.on(EventConst.USER_GEOMETRY_STORED, (event: StoredObject) => void stored.push(event))
+  map.session.events.on(EventConst.USER_GEOMETRY_STORED, (event) => void stored.push(event))
   const editor = editorOf(map.session)
   return {
     ...map,

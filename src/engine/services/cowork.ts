@@ -20,7 +20,6 @@ import {
 import type { Feature } from '../data/types'
 import { type EditLayer, editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
-import type { Change } from '../edit/PendingEdit'
 import { middleOf } from '../geometry/middleOf'
 import { kindOf, type SelectedObject, selectedObject } from '../selection'
 import type { Session } from '../session'
@@ -52,7 +51,7 @@ export function createCoworkOperations(session: Session) {
     messages.clear()
     showMessages()
   })
-  session.events.on('objectsStored', (changes: Change[]) => {
+  session.events.on('objectsStored', (changes) => {
     if (!isWatching) return
     for (const { layer, id, before, after } of changes) {
       if (isOwnMarks(layer.layer)) continue
@@ -141,11 +140,11 @@ export function createCoworkOperations(session: Session) {
       const object = await found(layerPath, id, owner)
       if (!object?.feature.geometry) return false
       const place = middleOf(object.layer.toMap(object.feature.geometry))
-      const press = () =>
-        session.events.emit(EventConst.USER_MESSAGE_CALLOUT_TAP, {
-          messageID,
-          ...session.view?.toScreen(place),
-        })
+      const press = () => {
+        const { view } = session
+        if (view)
+          session.events.emit(EventConst.USER_MESSAGE_CALLOUT_TAP, { messageID, ...view.toScreen(place) })
+      }
       messages.set(String(messageID), { place, title: name, press })
       showMessages()
       return true

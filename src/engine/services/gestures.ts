@@ -1,4 +1,4 @@
-import { EventConst, type EventName } from '../codes/EventConst'
+import { EventConst } from '../codes/EventConst'
 import type { MapDocument } from '../document/types'
 import { withinEdges, worldWidth } from '../geometry/aroundEarth'
 import { transformer, wgs84 } from '../geometry/crs'
@@ -11,14 +11,14 @@ import { paced } from '../view/paced'
 import { scaleBar } from '../view/scaleBar'
 import type { MapReports, TouchKind } from '../view/types'
 
-const eventOf: Record<TouchKind, EventName> = {
+const eventOf = {
   began: EventConst.MAP_TOUCH_BEGAN,
   ended: EventConst.MAP_TOUCH_END,
   tap: EventConst.MAP_SINGLE_TAP,
   doubleTap: EventConst.MAP_DOUBLE_TAP,
   longPress: EventConst.MAP_LONG_PRESS,
   scroll: EventConst.MAP_SCROLL,
-}
+} as const satisfies Record<TouchKind, string>
 
 /** Scale bar and legend listen to one event in 300 ms and drop the others. */
 const pause = 320
@@ -59,7 +59,7 @@ export function createGestureOperations(session: Session) {
   }, pause)
   session.onDocument(tellLegend)
   let seen = ''
-  session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, ({ scale }: { scale: number }) => {
+  session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, ({ scale }) => {
     const layers = flatLayers(session.document?.layers ?? []).filter((each) => seenAt(each, 1 / scale))
     const names = layers.map(({ layer }) => layer.name).join()
     if (names !== seen) tellLegend()

@@ -35,7 +35,7 @@ test('the building at the end of a way outdoors shows its floors as soon as nobo
     { position, keepScreenOn: () => () => {}, findAnew: async () => null },
   )
   const heard: [string, boolean][] = []
-  session.events.on(EventConst.IS_FLOOR_HIDDEN, async ({ currentFloorID }: { currentFloorID: string }) => {
+  session.events.on(EventConst.IS_FLOOR_HIDDEN, async ({ currentFloorID }) => {
     heard.push([currentFloorID, (await guidance.isGuiding()).isOutdoorGuiding])
   })
   await guidance.outdoorNavigation(0)

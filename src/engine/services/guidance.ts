@@ -14,7 +14,7 @@ export function createGuidanceOperations(
   const showFloor = (floor: string) => floorsOf(session).show(floor)
   const guide = new Guide(session, found, { ...devices, showFloor })
   // Outdoors nobody heeds the floors of the buildings on the way. At its end the one in view counts again.
-  session.events.on('guided', (isGuided: boolean) => {
+  session.events.on('guided', (isGuided) => {
     if (!isGuided)
       session.events.emit(EventConst.IS_FLOOR_HIDDEN, { currentFloorID: floorsOf(session).shown })
   })

@@ -28,7 +28,7 @@ export function createHistoryOperations(session: Session) {
     /** The map is as it was noted last. What was tried out since is no step that could be undone or redone. */
     async giveMapBack() {
       // Whatever still works on a change hears that nobody wants it any more.
-      session.events.emit('mapGivenBack', null)
+      session.events.emit('mapGivenBack', undefined)
       if (noted && noted !== session.document) session.restore(noted)
       return noted !== null
     },

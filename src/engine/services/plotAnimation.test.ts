@@ -108,9 +108,10 @@ test('a tap on the map starts the node that waits for it; the second tap of a pa
   await plan.animationPlay()
   expect(seenAt(3)).toBeUndefined()
   expect(await plan.getAnimationState()).toMatchObject({ state: 'playing', waits: true })
-  session.events.emit(EventConst.MAP_SINGLE_TAP, {})
+  const tap = { screenPoint: { x: 0, y: 0 }, LLPoint: { x: 0, y: 0 } }
+  session.events.emit(EventConst.MAP_SINGLE_TAP, tap)
   seenAt(3.2)
-  session.events.emit(EventConst.MAP_SINGLE_TAP, {})
+  session.events.emit(EventConst.MAP_SINGLE_TAP, tap)
   expect(seenAt(4)).toMatchObject([[[0, 0], { opacity: 0.5, size: expect.any(Number) }]])
   expect(await plan.getAnimationState()).toMatchObject({ waits: false, starts: [3, 5] })
   await plan.animationPlay()

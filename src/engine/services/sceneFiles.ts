@@ -24,7 +24,7 @@ const fromFar = { x: 0, y: 20, z: 2e7, heading: 0, pitch: -90 }
 
 /** Scenes found, opened, saved, taken in and given away. */
 export function createSceneFileOperations(session: DeviceSession, scene: SceneSession, files: FileService) {
-  session.events.on('scenesChanged', (next: (document: SceneDocument) => SceneDocument) => {
+  session.events.on('scenesChanged', (next) => {
     if (scene.document) scene.change(next, { silent: true })
   })
   const show = async (document: SceneDocument, workspace = ''): Promise<true> => {

@@ -23,7 +23,7 @@ export class ThemeData {
   constructor(session: DeviceSession) {
     this.#session = session
     session.events.on('dataChanged', () => this.#kept.clear())
-    for (const event of ['mapReplaced', 'mapGivenBack'])
+    for (const event of ['mapReplaced', 'mapGivenBack'] as const)
       session.events.on(event, () => {
         this.#kept.clear()
         this.#times++

@@ -24,7 +24,7 @@ test.each([
   }
   const session = await open('Harbour')
   lookFrom(session, { center: [8, 47], scale: 500 })
-  session.events.emit(EventConst.MAP_SCALEVIEW_CHANGE, {})
+  session.events.emit(EventConst.MAP_SCALEVIEW_CHANGE, { scale: 1 / 500, title: '', width: 0 })
   if (closes) session.replace(null)
   expect(mapPlace(await open(next)).center).toEqual(center)
 })

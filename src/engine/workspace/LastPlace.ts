@@ -1,6 +1,6 @@
 import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 import { EventConst } from '../codes/EventConst'
-import type { MapDocument, MapViewState } from '../document/types'
+import type { MapViewState } from '../document/types'
 import type { Session } from '../session'
 import { lookFrom, mapPlace } from '../session/place'
 
@@ -37,7 +37,7 @@ export class LastPlace {
       lookFrom(session, { center, scale })
     }
     session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, () => this.#keep())
-    session.events.on('mapReplaced', (next: MapDocument | null) => {
+    session.events.on('mapReplaced', (next) => {
       if (!next) this.#records.remove(key).catch(warn)
     })
   }

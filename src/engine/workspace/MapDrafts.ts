@@ -59,7 +59,7 @@ export class MapDrafts {
     this.#files = files
     this.#app = app
     this.#givenUp = givenUp
-    session.events.on('mapsChanged', (next: (document: MapDocument) => MapDocument) => {
+    session.events.on('mapsChanged', (next) => {
       this.#last = this.#last
         .then(() => this.#changeAll(next))
         .catch((error: unknown) =>
@@ -85,7 +85,7 @@ export class MapDrafts {
     events.on('mapSaved', () => this.#record())
     // The symbol that it is made for is stored next, and no other map shows it.
     events.on('plotLayerMade', () => this.#record())
-    events.on('mapReplaced', (next: MapDocument | null) => {
+    events.on('mapReplaced', (next) => {
       this.#stopWaiting()
       // Whoever closes a map has said what becomes of it. One that another map pushes aside is asked about later.
       if (!next && this.#file) this.#giveUp(this.#file)

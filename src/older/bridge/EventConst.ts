@@ -1,4 +1,4 @@
-export { EventConst, type EventName } from '@/engine/codes/EventConst'
+export { EventConst } from '@/engine/codes/EventConst'
 
 /** Scenes tell whoever has opened them by callbacks: they raise no events. */
 export const Map3DEventConst: Readonly<Record<string, string>> = {}

@@ -1,5 +1,4 @@
 import { EventConst } from '../../codes/EventConst'
-import type { DatasetRef } from '../../data/types'
 import type { MapDocument } from '../../document/types'
 import { selectionOf } from '../../selection'
 import type { Session } from '../../session'
@@ -74,7 +73,7 @@ export class Player {
     session.events.on(EventConst.MAP_SINGLE_TAP, () => this.#tap())
     session.events.on('mapReplaced', () => this.use([]))
     session.events.on('viewReplaced', () => this.#state !== 'off' && this.#present())
-    session.events.on('dataChanged', ({ path }: DatasetRef) => {
+    session.events.on('dataChanged', ({ path }) => {
       if ([...this.#actors.values()].some((actor) => actor.path === path)) void this.#recast()
     })
     session.onDocument((document) => {

@@ -25,7 +25,7 @@ export const collecting = {
           listening.get(id)?.()
           listening.set(
             id,
-            events.on('com.orvane.RN.JSLocationManager.location_changed_event', (event: unknown) => {
+            events.on('com.orvane.RN.JSLocationManager.location_changed_event', (event) => {
               if (typeof callback !== 'function')
                 return console.error('Please set a callback in the first argument.')
               callback(event)

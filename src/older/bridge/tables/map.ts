@@ -57,9 +57,8 @@ export const map = {
       setGestureDetector: {
         does({ longPressHandler }: GestureDetector) {
           longPresses?.remove()
-          longPresses = subscribe(
-            EventConst.MAP_LONG_PRESS,
-            ({ screenPoint }: { screenPoint: { x: number; y: number } }) => longPressHandler?.(screenPoint),
+          longPresses = subscribe(EventConst.MAP_LONG_PRESS, ({ screenPoint }) =>
+            longPressHandler?.(screenPoint),
           )
         },
       },

@@ -1,13 +1,7 @@
 import { events } from '@/bridge/events'
+import { ServiceEvent } from '@/engine/codes/ServiceEvent'
 import { platform } from '@/platform/platform'
 import type { ClassTable, Held } from '../makeClasses'
-
-const serviceEvents = {
-  REQUESTFAILED: 'com.orvane.services.ServiceBase.requestFailed',
-  REQUESTSUCCESS: 'com.orvane.services.ServiceBase.requestSuccess',
-  RECEIVERESPONSE: 'com.orvane.services.ServiceBase.receiveResponse',
-  DATASERVICEFINISHED: 'com.orvane.services.ServiceBase.dataServiceFinished',
-} as const
 
 type Handler = (event: { serviceId: string }) => void
 const places = ['first', 'second', 'third', 'fourth']
@@ -37,7 +31,7 @@ const positions = [
 /** What other machines do for us: data services and the message queue. */
 export const services = {
   ServiceBase: {
-    constants: serviceEvents,
+    constants: ServiceEvent,
     operations: {
       getUrl: { answers: '*' },
       setUrl: {},
@@ -55,7 +49,7 @@ export const services = {
           }
           listening.set(
             id,
-            Object.values(serviceEvents).map((name, place) => events.on(name, tell(place))),
+            Object.values(ServiceEvent).map((name, place) => events.on(name, tell(place))),
           )
         },
       },

@@ -2,7 +2,6 @@ import { EventConst } from '@/engine/codes/EventConst'
 import type { Session } from '@/engine/session'
 import { rangeTitle } from '@/engine/theme/classLegend'
 import type { RangeClasses } from '@/engine/theme/types'
-import type { ScaleBar } from '@/engine/view/scaleBar'
 import { type ChartKind, chartKinds, runners } from './chartKinds'
 import type { ChartLook, ChartPlace } from './types'
 
@@ -46,7 +45,7 @@ class MapCharts {
     })
     session.events.on('viewReplaced', drawAll)
     let drawnAt = 0
-    session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, ({ scale }: ScaleBar) => {
+    session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, ({ scale }) => {
       const octave = Math.round(Math.log2(scale))
       if (octave !== drawnAt) drawAll()
       drawnAt = octave
@@ -62,7 +61,7 @@ class MapCharts {
     view?.setOverlay(name, items)
     this.#charts.set(chart, { name, classes })
     this.#move()
-    this.session.events.emit('chartsChanged', {})
+    this.session.events.emit('chartsChanged', undefined)
   }
 
   remove(chart: MapChart): void {
@@ -71,7 +70,7 @@ class MapCharts {
     this.#charts.delete(chart)
     for (const group of [name, `${name} moving`]) this.session.view?.setOverlay(group, [])
     this.#move()
-    this.session.events.emit('chartsChanged', {})
+    this.session.events.emit('chartsChanged', undefined)
   }
 
   legends(): ChartLegendRecord[] {

@@ -1,4 +1,5 @@
 import { type DatasetKind, DatasetType } from '@/engine/codes/DatasetType'
+import { ServiceEvent } from '@/engine/codes/ServiceEvent'
 import { DataError } from '@/engine/data/DataError'
 import type { DatasetRef, Feature } from '@/engine/data/types'
 import { wgs84 } from '@/engine/geometry/crs'
@@ -14,13 +15,6 @@ interface Service {
   url: string
   name?: string
 }
-
-const told = {
-  failed: 'com.orvane.services.ServiceBase.requestFailed',
-  succeeded: 'com.orvane.services.ServiceBase.requestSuccess',
-  answered: 'com.orvane.services.ServiceBase.receiveResponse',
-  finished: 'com.orvane.services.ServiceBase.dataServiceFinished',
-} as const
 
 const nobody = () => {}
 
@@ -46,10 +40,11 @@ export function createServiceObjects(
   ) => {
     try {
       const answer = await task(serverAt(all.of(serviceId).url))
-      for (const name of [told.answered, told.succeeded, told.finished])
+      const { RECEIVERESPONSE, REQUESTSUCCESS, DATASERVICEFINISHED } = ServiceEvent
+      for (const name of [RECEIVERESPONSE, REQUESTSUCCESS, DATASERVICEFINISHED])
         events.emit(name, { serviceId, answer })
     } catch (error) {
-      events.emit(told.failed, { serviceId, message: (error as Error).message })
+      events.emit(ServiceEvent.REQUESTFAILED, { serviceId, message: (error as Error).message })
       throw error
     }
   }
