@@ -3,6 +3,7 @@
  * beside the running one and takes over at the next start, never in the middle of work.
  */
 
+import type { ToServiceWorker } from './platform/serviceWorkerMessages'
 import { dropOldFiles, give, isOurs, keepFirst, keepRest, stopFetching } from './serviceWorkerFiles'
 
 interface Life extends Event {
@@ -24,7 +25,7 @@ interface Keeper {
   }
   skipWaiting(): Promise<void>
   addEventListener(type: 'install' | 'activate', listener: (event: Life) => void): void
-  addEventListener(type: 'message', listener: (event: Life & { data: unknown }) => void): void
+  addEventListener(type: 'message', listener: (event: Life & { data: ToServiceWorker }) => void): void
   addEventListener(
     type: 'notificationclick',
     listener: (event: Life & { notification: Notification }) => void,
@@ -86,7 +87,7 @@ async function start(event: Fetch): Promise<Response> {
     // Whatever may have happened to the files here: the host's own page starts, too.
     return (await startLoaded(event)) ?? give('/index.html').catch(() => fetch(event.request))
   stopFetching()
-  waiting.postMessage('take over')
+  waiting.postMessage('take over' satisfies ToServiceWorker)
   return new Response(`<!doctype html><script>(${openAgain})()</script>`, {
     headers: { 'Content-Type': 'text/html' },
   })

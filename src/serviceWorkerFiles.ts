@@ -1,5 +1,7 @@
 /** The files of the application on the device: what is missing is fetched, and each is given out from here. */
 
+import type { ArrivalNews } from './platform/serviceWorkerMessages'
+
 const { registration } = globalThis as unknown as { registration: ServiceWorkerRegistration }
 
 type Digest = `sha256-${string}`
@@ -78,12 +80,12 @@ const missing = new Map<string, number>()
 /** Nobody waits for the next version: the device works with the present one. */
 let isNext = false
 
-function tell(fault?: 'full' | 'broken'): void {
+function tell(fault?: ArrivalNews['fault']): void {
   if (isNext) return
   news.postMessage({
     share: 1 - sum(missing.values()) / sum(Object.keys(applicationFiles).map(sizeOf)),
     fault,
-  })
+  } satisfies ArrivalNews)
 }
 
 async function telling(work: () => Promise<void>): Promise<void> {

@@ -1,5 +1,6 @@
 import { appState } from './appState'
 import { network } from './network'
+import type { ArrivalNews, ToServiceWorker } from './serviceWorkerMessages'
 
 /** How far the application has come on its way to this device, where it then works without a network. */
 export interface Installation {
@@ -62,7 +63,7 @@ async function isUntrusted(): Promise<boolean> {
 export function keepOnDevice(): void {
   if (!installation.isPossible()) return
   const news = new BroadcastChannel('installation')
-  news.onmessage = ({ data }: MessageEvent<{ share: number; fault?: Installation['fault'] }>) =>
+  news.onmessage = ({ data }: MessageEvent<ArrivalNews>) =>
     // What holds it up lasts until something has arrived again.
     change({ ...data, fault: data.fault ?? (data.share > (now.share ?? 0) ? undefined : now.fault) })
   const goOn = async () => {
@@ -70,7 +71,7 @@ export function keepOnDevice(): void {
     try {
       const { active } = await register()
       if (active) change({ hasMaps: true })
-      active?.postMessage('fetch the rest')
+      active?.postMessage('fetch the rest' satisfies ToServiceWorker)
     } catch (error) {
       change({ fault: (await isUntrusted()) ? 'untrusted' : 'broken' })
       console.warn(`Quorvi can't be fetched for work without a network yet: ${error}`)

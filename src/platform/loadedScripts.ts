@@ -1,3 +1,5 @@
+import type { ToServiceWorker } from './serviceWorkerMessages'
+
 /** Scripts that run in place of those that came with the application. The service worker gives them out from here. */
 const shelf = 'loaded scripts'
 /** Says which they are. */
@@ -36,7 +38,8 @@ async function allowMap(policy: string, page?: Blob): Promise<string> {
 export const unloadScripts = (): Promise<boolean> => caches.delete(shelf)
 
 /** Until it hears this, the service worker doubts that loaded scripts work. */
-export const tellStarted = () => globalThis.navigator?.serviceWorker?.controller?.postMessage('started')
+export const tellStarted = () =>
+  globalThis.navigator?.serviceWorker?.controller?.postMessage('started' satisfies ToServiceWorker)
 
 const types: Record<string, string> = {
   html: 'text/html; charset=utf-8',
