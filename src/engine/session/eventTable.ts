@@ -42,7 +42,7 @@ export interface EventTable extends Record<PlacementEvent, { id: string }> {
   mapSaved: string
   /** All that a tool has changed was taken back. */
   mapGivenBack: undefined
-  /** For maps that nobody has saved yet. */
+  /** To be done to changed maps that nobody has saved yet, too. */
   mapsChanged: (document: MapDocument) => MapDocument
   scenesChanged: (document: SceneDocument) => SceneDocument
   viewReplaced: DrawnMap | null
@@ -97,14 +97,15 @@ export interface EventTable extends Record<PlacementEvent, { id: string }> {
   /** The receiver's name. */
   [EventConst.LOCATION_SEARCH_DEVICE]: string
 
-  /** Nobody tells these, but callers may listen. */
+  // Nobody tells these, but callers may listen.
   [EventConst.ZANDOR_SERVICE_UPLOADING]: never
   [EventConst.ZANDOR_SERVICE_UPLOADED]: never
   [EventConst.ZANDOR_SERVICE_DOWNLOADING]: never
   [EventConst.COLLECTION_CHANGE]: never
   [EventConst.COLLECTION_SENSER_CHANGE]: never
 
-  /** A text with its unit. All others are metres. */
+  // In the camera's picture. Lengths are metres.
+  /** A text with its unit. */
   [ArEvent.HEIGHT]: { currentHeight: string }
   [ArEvent.DISTANCE]: { current: number }
   /** Of what is measured, or of a walk. */
