@@ -1,6 +1,7 @@
 import { WebSocketServer } from 'ws'
+import { MsgConstant } from '../src/conversation/MsgConstant.js'
 import { reachBroker } from './broker.mjs'
-import { coworkNote, idsOf, invitation, isGroup, isHonest, letterType, makerOf } from './isHonest.mjs'
+import { idsOf, isGroup, isHonest, makerOf } from './isHonest.mjs'
 
 const exchange = 'message.group'
 /** Of one page that the broker hasn't kept yet; the page has to wait with more. */
@@ -120,20 +121,20 @@ export function chat({ caller, isUser, groups, startChat }) {
         const envelope = JSON.parse(text)
         const { type, message } = envelope
         const group = groups.get(to)
-        const isLeaving = type === letterType.removal || type === letterType.disbanding
+        const isLeaving = type === MsgConstant.MSG_REMOVE_MEMBER || type === MsgConstant.MSG_DISBAND_GROUP
         // The answer to this one was lost on its way.
         if (isLeaving && (group ? group.gone.includes(me) : makerOf(to) === me)) return true
         if (!(isGroup(to) || isUser(to)) || !isHonest(sender, to, envelope, group)) return false
 
-        const cowork = message?.type === invitation && groups.get(message.coworkId)
+        const cowork = message?.type === MsgConstant.MSG_INVITE_COWORK && groups.get(message.coworkId)
         // Whoever invites may come back, too.
         const invited = group?.members ?? [me, to]
         if (cowork) await groups.put({ ...cowork, invited: joined(cowork.invited, invited), talk: to })
         // Whoever is named anew comes back even after having left.
-        if (type === letterType.newMembers) await bind(to, idsOf(message.newMembers).filter(isUser))
+        if (type === MsgConstant.MSG_CREATE_GROUP) await bind(to, idsOf(message.newMembers).filter(isUser))
         if (!isGroup(to)) await makeQueue(out, to)
 
-        const isPassing = type === letterType.cowork && message?.type === coworkNote.position
+        const isPassing = type === MsgConstant.MSG_COWORK && message?.type === MsgConstant.MSG_COWORK_GPS
         const messageId = `${me} ${id}`
         const options = {
           messageId,
@@ -155,11 +156,11 @@ export function chat({ caller, isUser, groups, startChat }) {
           hangUp()
         })
         if (isLeaving && group && (await routed)) {
-          const leaving = type === letterType.disbanding ? group.members : idsOf(message.members)
+          const leaving = type === MsgConstant.MSG_DISBAND_GROUP ? group.members : idsOf(message.members)
           await unbind(to, leaving)
           await endCowork(({ talk }) => talk === to, leaving)
         }
-        if (type === letterType.unfriend) {
+        if (type === MsgConstant.MSG_DEL_FRIEND) {
           const both = [me, to]
           await endCowork(({ id, talk = '' }) => both.includes(talk) && both.includes(makerOf(id)), both)
         }

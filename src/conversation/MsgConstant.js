@@ -1,8 +1,8 @@
 /**
  * Codes of messages. Their values overlap: what a number means depends on where it stands, as the type of an envelope, of
- * its content, or of what is told to those who work on one map.
+ * its content, or of what is told to those who work on one map. A team's service reads them here, too, as they are.
  */
-export const MsgConstant = {
+export const MsgConstant = /** @type {const} */ ({
   MSG_SINGLE: 1,
   MSG_GROUP: 2,
   MSG_COWORK: 3,
@@ -33,4 +33,4 @@ export const MsgConstant = {
   MSG_COWORK_ADD: 12,
   MSG_COWORK_DELETE: 13,
   MSG_COWORK_UPDATE: 14,
-} as const
+})
