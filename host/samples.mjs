@@ -1,10 +1,10 @@
 import { readdir, stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import { publishers } from '../src/constants/publishers.js'
 import { home } from './home.mjs'
 import { giveOut } from './server.mjs'
 
-/** The account in whose name they are published. */
-export const samplePublisher = 'quorvi.samples'
+const publisher = publishers.samples
 const service = '/online/web/datas'
 const folder = join(home, 'samples')
 
@@ -45,7 +45,7 @@ export async function published(/** @type {string | null} */ keywords) {
       const id = fileName.slice(0, -'.zip'.length)
       const thumbnail = all.includes(`${id}.webp`) ? `${service}/${encodeURIComponent(id)}/thumbnail` : null
       const { size, mtimeMs } = await stat(join(folder, fileName))
-      return { id, fileName, size, mtimeMs, thumbnail, userName: samplePublisher, nickname: samplePublisher }
+      return { id, fileName, size, mtimeMs, thumbnail, userName: publisher, nickname: publisher }
     }),
   )
 }

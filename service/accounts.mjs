@@ -1,8 +1,8 @@
 import { createHmac, randomBytes, randomInt } from 'node:crypto'
+import { publishers } from '../src/constants/publishers.js'
 import { isSame, oneTimeCode } from './codes.mjs'
 import { countGuesses } from './guesses.mjs'
 import { looksOf } from './looksOf.mjs'
-import { publishers } from './publishedFile.mjs'
 import { secretHash } from './secretHash.mjs'
 
 /**

@@ -1,8 +1,9 @@
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { giveOut } from '../host/server.mjs'
+import { publishers } from '../src/constants/publishers.js'
 import { giveFile } from './answers.mjs'
-import { publishedFile, publishers } from './publishedFile.mjs'
+import { publishedFile } from './publishedFile.mjs'
 
 const lists = ['OrvaneGroup', 'zhidao']
 

@@ -1,7 +1,8 @@
 import { mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
+import { publishers } from '../src/constants/publishers.js'
 import { giveFile } from './answers.mjs'
-import { publishedFile, publishers } from './publishedFile.mjs'
+import { publishedFile } from './publishedFile.mjs'
 
 /**
  * Newer scripts of the application that whoever runs the service has put into a folder. Devices look for their signature.

@@ -1,12 +1,4 @@
 import { stat } from 'node:fs/promises'
-import { samplePublisher } from '../host/samples.mjs'
-
-/** In whose names the service itself publishes. Nobody else may go by them. */
-export const publishers = {
-  samples: samplePublisher,
-  articles: 'quorvi.articles',
-  packages: 'quorvi.packages',
-}
 
 /**
  * A file that whoever runs the service has put into a folder, as the data item that the application looks for. Nothing when

@@ -8,6 +8,7 @@ import { mapModuleKeys } from './mapModules/configurations'
 export const appConfig = () => ({
   name: 'Orvane Quorvi',
   alias: 'Quorvi',
+  /** Of this list. That of the application stands in package.json. */
   version: '0.0.1',
   /** Of the first start; afterwards the user's choice counts. */
   language: 'CN',
