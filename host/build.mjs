@@ -6,7 +6,8 @@ import { packageKey } from './packageKey.mjs'
 
 /** Builds the application unless the last build is younger than every source. */
 export function buildApplication() {
-  const sources = 'src public host index.html vite.config.ts tsconfig.json package-lock.json'.split(' ')
+  const sources =
+    'src public host index.html vite.config.ts tsconfig.json package.json package-lock.json'.split(' ')
   // Builds into folders of their own don't disturb each other.
   const options = process.env.QUORVI_DIST ? ['--bypass-lock'] : []
   build(builtFolder, sources, 'Building the application.', options, packageKey())

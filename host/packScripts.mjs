@@ -1,5 +1,5 @@
 import { createHash, sign } from 'node:crypto'
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { BlobWriter, Uint8ArrayReader, ZipWriter } from '@zip.js/zip.js'
@@ -8,6 +8,8 @@ import { keyIn, ownKeyFile, publicHalf } from './packageKey.mjs'
 
 // node host/packScripts.mjs MODULE BUILD packs the built application as newer scripts for devices that have this version,
 // signed with this machine's key, or with one in a file that is named first. Where there is none yet, it makes one.
+
+const versionFile = join(home, 'package.json')
 
 /**
  * @param {string} name as in "Forest_00000100_5"
@@ -29,7 +31,7 @@ export async function packScripts(name, scripts, key) {
 /** Of the scripts in this folder, as devices count it: "00010203" for 1.2.3. */
 export function bundleVersion() {
   /** @type {{ version: string }} */
-  const { version } = JSON.parse(readFileSync(join(home, 'package.json'), 'utf8'))
+  const { version } = JSON.parse(readFileSync(versionFile, 'utf8'))
   const code = version.split('.').reduce((number, part) => number * 100 + Number.parseInt(part, 10), 0)
   return String(code).padStart(8, '0')
 }
@@ -45,13 +47,16 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   }
   const key = keyIn(keyFile)
   const setting = `QUORVI_PACKAGE_KEY=${publicHalf(key)}`
-  // Whoever loads scripts without the key has no way back from them, nor to newer ones.
-  if (!readFileSync(join(builtFolder, 'index.html'), 'utf8').includes(publicHalf(key))) {
-    console.error(`This build doesn't know the key. Build it anew, then pack it:\n${setting} npm run build`)
+  const page = join(builtFolder, 'index.html')
+  // Whoever loads scripts without the key, or of another version, has no way back from them, nor to newer ones.
+  const isOld = statSync(page).mtimeMs < statSync(versionFile).mtimeMs
+  if (isOld || !readFileSync(page, 'utf8').includes(publicHalf(key))) {
+    const fault = isOld ? 'is older than package.json' : "doesn't know the key"
+    console.error(`This build ${fault}. Build it anew, then pack it:\n${setting} npm run build`)
     process.exit(1)
   }
   const assets = readdirSync(join(builtFolder, 'assets')).map((name) => join(builtFolder, 'assets', name))
-  const paths = [join(builtFolder, 'index.html'), ...assets]
+  const paths = [page, ...assets]
   const scripts = new Map(
     paths.map((path) => [relative(builtFolder, path).replaceAll(sep, '/'), readFileSync(path)]),
   )

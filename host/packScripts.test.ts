@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { mkdirSync, mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { afterEach, beforeEach, expect, test } from 'vitest'
@@ -36,6 +36,8 @@ test.each([
   writeFileSync(join(cwd, 'index.html'), `<meta name="package-key" content="${key}">`)
   expect(pack().status).toBe(0)
   expect(packed()).toHaveLength(2)
+  utimesSync(join(cwd, 'index.html'), 0, 0)
+  expect(pack().stderr).toContain('older than package.json')
 })
 
 test('builds keep the first key, which is for its owner alone; they take another by name, and none without a place for it', () => {
