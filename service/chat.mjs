@@ -1,9 +1,12 @@
 import { WebSocketServer } from 'ws'
 import { MsgConstant } from '../src/conversation/MsgConstant.js'
+import { longestLetter } from '../src/platform/limits.js'
 import { reachBroker } from './broker.mjs'
 import { idsOf, isGroup, isHonest, makerOf } from './isHonest.mjs'
 
 const exchange = 'message.group'
+/** What a letter can take, whatever its script and however many quotes are escaped, with the words around it. */
+const mostBytes = 4 * longestLetter
 /** Of one page that the broker hasn't kept yet; the page has to wait with more. */
 const mostWords = 500
 /** Of one account, also those of pages that have gone without a word. */
@@ -26,7 +29,7 @@ const joined = (/** @type {string[][]} */ ...lists) => [...new Set(lists.flat())
  * @typedef {Awaited<ReturnType<typeof import('./records.mjs').openRecords<Group>>>} Groups
  */
 export function chat({ caller, isUser, groups, startChat }) {
-  const server = new WebSocketServer({ noServer: true, maxPayload: 2 ** 22 })
+  const server = new WebSocketServer({ noServer: true, maxPayload: mostBytes })
   /** Who receives where. @type {Map<string, { device: string, close: () => Promise<unknown> }>} */
   const receivers = new Map()
   /** Devices that another one of the same account has just closed: they don't come back before it. @type {Map<string, string>} */

@@ -1,6 +1,8 @@
+import { longestFileName } from '../src/platform/limits.js'
+
 /** Names become files and folders on other devices, some of them without their ending. So only plain ones come in. */
 export const isPlainName = (/** @type {unknown} */ name) =>
   typeof name === 'string' &&
-  /^[^\\/:*?"<>|\p{Cc}\p{Cs}]{1,200}$/u.test(name) &&
+  /^[^\\/:*?"<>|\p{Cc}\p{Cs}]+$/u.test(name) &&
   !/^[\s.]*(\.[^.]*)?$/.test(name) &&
-  Buffer.byteLength(name) <= 240
+  Buffer.byteLength(name) <= longestFileName

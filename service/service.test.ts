@@ -89,7 +89,7 @@ test('files outlive a start without their records', async () => {
   expect((await team.ask(`web/datas/${id}/download`, { cookie: anna })).status).toBe(200)
 })
 
-test.each(['...zip', '.zip', '..', '. .', '../x.ocs', 'a\\b.zip', 'a\0.zip', 'a:b', '', 7, 'é'.repeat(150)])(
+test.each(['...zip', '.zip', '..', '. .', '../x.ocs', 'a\\b.zip', 'a\0.zip', 'a:b', '', 7, 'é'.repeat(101)])(
   'a file can’t be called %j',
   async (fileName) => {
     expect((await announce(anna, fileName as string)).status).toBe(400)

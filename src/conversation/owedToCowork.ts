@@ -1,5 +1,5 @@
 import { OMessageService } from '@/bridge/EngineBridge'
-import { longest } from '@/platform/chatLine'
+import { longestLetter } from '@/platform/limits'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { me, onlineUser } from './currentUser'
@@ -59,7 +59,7 @@ async function drop(key: string): Promise<void> {
  * it would hold up all others for ever.
  */
 export async function oweLetter(letter: CoworkLetter): Promise<boolean> {
-  const room = longest - roomForSender
+  const room = longestLetter - roomForSender
   if (JSON.stringify(letter).length > room) return false
   await keep({ ...letter, userId: me().userId })
   void sendOwed()

@@ -1,6 +1,5 @@
+import { longestFileName } from '../limits'
 import { FileError } from './FileError'
-
-const longest = 200
 
 /**
  * Turns any name (account, server, file, archive) into one safe part of a path. Ordinary names stay as they
@@ -12,7 +11,7 @@ export function safeName(name: string): string {
   const escaped = /^\.{1,2}$/.test(name)
     ? name.replaceAll('.', escapeChar)
     : name.replace(/[\\/:*?"<>|\p{Cc}]|%(?=[0-9a-f]{2})/giu, escapeChar)
-  return bytes(escaped) <= longest ? escaped : shortened(escaped)
+  return bytes(escaped) <= longestFileName ? escaped : shortened(escaped)
 }
 
 /**
@@ -33,7 +32,7 @@ export function plainName(name: unknown): string {
 }
 
 function isFileName(name: string): boolean {
-  return name.trim() !== '' && !/^\.{1,2}$|[\\/:*?"<>|\p{Cc}]/u.test(name) && bytes(name) <= longest
+  return name.trim() !== '' && !/^\.{1,2}$|[\\/:*?"<>|\p{Cc}]/u.test(name) && bytes(name) <= longestFileName
 }
 
 function escapeChar(char: string): string {
@@ -47,8 +46,8 @@ function escapeChar(char: string): string {
 function shortened(name: string): string {
   const ending = /\.[^.]{1,12}$/.exec(name)?.[0] ?? ''
   const mark = `%7E${fingerprint(name)}${ending}`
-  const start = [...name.slice(0, longest)]
-  while (bytes(start.join('') + mark) > longest) start.pop()
+  const start = [...name.slice(0, longestFileName)]
+  while (bytes(start.join('') + mark) > longestFileName) start.pop()
   return start.join('') + mark
 }
 
