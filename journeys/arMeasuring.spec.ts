@@ -1,11 +1,12 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import type { MeasureType } from '../src/screens/ar/MeasureAreaView'
 import { openScript } from './fixtures/openScript'
 import { bringAskingPhone, bringTrackingPhone, downTo, type Stance, stand } from './fixtures/phones'
 import type { ArPages } from './pages/arPages'
 
 declare const arPages: ArPages
 
-async function open(context: BrowserContext, measureType: string): Promise<Page> {
+async function open(context: BrowserContext, measureType: MeasureType): Promise<Page> {
   const page = await openScript(context, 'arPages.tsx')
   await page.evaluate(() => arPages.open())
   await page.touchscreen.tap(5, 5)

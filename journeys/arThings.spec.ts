@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from '@playwright/test'
+import type { PageName } from '../src/utils/navigation/pages'
 import { colorsAt } from './fixtures/colorsAt'
 import { agree } from './fixtures/home'
 import { test as inApplication } from './fixtures/mapScreen'
@@ -13,7 +14,7 @@ declare const things: Things
 const point = { x: 10.001, y: 50 }
 
 /** Opens a page that works in the camera's picture, with the phone looking at the ground before it. */
-async function open(context: BrowserContext, name: string, language?: 'FR' | 'AR'): Promise<Page> {
+async function open(context: BrowserContext, name: PageName, language?: 'FR' | 'AR'): Promise<Page> {
   const page = await openScript(context, 'arThings.tsx')
   await page.evaluate((code) => things.start(code), language)
   await stand(page, { down: 30 })

@@ -1,8 +1,10 @@
+import { CommonActions } from '@react-navigation/native'
 import { engine } from '../../src/bridge/engine'
 import { glb } from '../../src/engine/scene/glb'
 import { takeCamera } from '../../src/platform/camera'
 import { files } from '../../src/platform/files/files'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
+import type { PageName } from '../../src/utils/navigation/pages'
 import { openLensPages } from './parts/lensPages'
 
 /** What stands in the camera's picture, on pages as the application opens them. */
@@ -11,7 +13,9 @@ const things = {
     await engine()
     await openLensPages(language)
   },
-  open: (page: string, params?: object) => NavigationService.navigate(page, { ...params }),
+  /** Also with a place for pages that need none. */
+  open: (page: PageName, params?: object) =>
+    NavigationService.getTopLevelNavigator()?.dispatch(CommonActions.navigate(page, params)),
   /** Another application takes the camera. */
   loseCamera: () => takeCamera(() => {}),
   keep: (path: string, content: Blob) => files.write(path, content),

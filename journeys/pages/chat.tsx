@@ -1,7 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native'
-import type { ComponentType } from 'react'
 import { createRoot } from 'react-dom/client'
 import { CardStack } from '../../src/app/navigator/CardStack'
+import { pageNamed } from '../../src/app/navigator/pageNamed'
 import { DatasetType, OMap, OScene } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { Loading, SimpleDialog } from '../../src/components'
@@ -10,16 +10,14 @@ import { FriendListStore, type MessageEnvelope, MsgConstant } from '../../src/co
 import { recordOf } from '../../src/conversation/histories'
 import { type LanguageCode, loadLanguage } from '../../src/language'
 import { files } from '../../src/platform/files/files'
-import { InformMessage } from '../../src/screens/friends/adding/InformMessage'
-import { Chat } from '../../src/screens/friends/chat/Chat'
-import { Friend } from '../../src/screens/friends/Friend'
-import { CreateGroupChat } from '../../src/screens/friends/manage/CreateGroupChat'
-import { GroupMemberList } from '../../src/screens/friends/manage/GroupMemberList'
-import { ManageFriend } from '../../src/screens/friends/manage/ManageFriend'
-import { ManageGroup } from '../../src/screens/friends/manage/ManageGroup'
 import { persistor, StoreProvider, setUser, store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
+
+const pages = [
+  ...(['Friend', 'Chat', 'ManageFriend', 'ManageGroup', 'CreateGroupChat', 'GroupMemberList'] as const),
+  'InformMessage',
+] as const
 
 const ann = { userId: 'ann1', userName: 'ann1', nickname: 'Ann', userType: UserType.COMMON_USER }
 const group = 'Group_1798750000000_ann1'
@@ -79,15 +77,12 @@ const chat = {
     await store.dispatch(setUser(ann))
     FriendListStore.initLocalFriendList(ann)
     await FriendListStore.getLocalFriendList()
-    const pages: Record<string, ComponentType> = {
-      ...{ Friend, Chat, ManageFriend, ManageGroup, CreateGroupChat, GroupMemberList, InformMessage },
-    }
     await new Promise<void>((ready) =>
       root.render(
         <StoreProvider store={store} persistor={persistor}>
           <NavigationContainer ref={NavigationService.setTopLevelNavigator} onReady={ready}>
             <CardStack
-              pages={Object.entries(pages).map(([name, component]) => ({ name, component }))}
+              pages={pages.map((name) => ({ name, component: pageNamed(name) }))}
               entranceOf={() => 'fade'}
             />
           </NavigationContainer>
@@ -135,7 +130,7 @@ const chat = {
     await OMap.addLayers(['Wells'], name)
     await OMap.saveMapName(name)
   },
-  open: (page: string, params?: Record<string, unknown>) => NavigationService.navigate(page, params),
+  open: NavigationService.navigate,
 }
 export type ChatPages = typeof chat
 ;(window as unknown as { chat: ChatPages }).chat = chat

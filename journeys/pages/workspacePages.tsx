@@ -1,4 +1,4 @@
-import { NavigationContainer } from '@react-navigation/native'
+import { CommonActions, NavigationContainer } from '@react-navigation/native'
 import { type ReactNode, useRef, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { View } from 'react-native'
@@ -223,7 +223,8 @@ const workspacePages = {
   /** With the objects that such a page works on. */
   async go(page: PageName, more: Record<string, unknown> = {}) {
     const objects = await objectsOf()
-    NavigationService.navigate(page, { ...objects, layer: objects.parcels, ...more })
+    const given = { ...objects, layer: objects.parcels, ...more }
+    NavigationService.getTopLevelNavigator()?.dispatch(CommonActions.navigate(page, given))
   },
   /** Selects wells and opens one of them. */
   async openSelected(ids: number[], id: number) {
@@ -238,7 +239,7 @@ const workspacePages = {
     const objects = await objectsOf()
     const { layer } = allLayers(map!.layers).find((each) => themeOf(each.layer))!
     const themed = await objects.map!.getLayer(layer.name)
-    NavigationService.navigate('ThemeEdit', { ...objects, layer: themed, title, isThemeLayer: true })
+    await workspacePages.go('ThemeEdit', { layer: themed, title, isThemeLayer: true })
   },
   async showTools(popType: string) {
     const { parcels } = await objectsOf()

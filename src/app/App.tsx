@@ -51,7 +51,7 @@ export function App() {
       const more = await finish()
       setMissing((before) => [...before, ...more])
       // The tile that is tapped first finds its map's code on the device and awake.
-      await Promise.all([prepareMap(), pages.MapView?.()]).catch((error) => console.warn(String(error)))
+      await Promise.all([prepareMap(), pages.MapView.load()]).catch((error) => console.warn(String(error)))
       keepOnDevice()
     }
     void begin()

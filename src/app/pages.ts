@@ -1,254 +1,213 @@
-import type { ComponentType } from 'react'
-import type { RouteName } from './routes'
+import type { PageFrame } from '@/utils/navigation/routes'
 
-/** Pages inside the main tabs and the map stacks, besides those of the root stack. */
-type InnerPage =
-  | 'Home'
-  | 'Friend'
-  | 'Find'
-  | 'Mine'
-  | 'MapView'
-  | 'LayerAttribute'
-  | 'MapSetting'
-  | 'Map3D'
-  | 'LayerAttribute3D'
-  | 'Map3DSetting'
-  | 'Chat'
-
-/** Pages that hold others, and the first one. */
-export type Frame = 'Tabs' | 'MapStack' | 'Map3DStack' | 'CoworkTabs' | 'Home'
-
-export type PageName = Exclude<RouteName | InnerPage, Frame>
+export interface PageRecord {
+  /** Fetches the file that holds it, when it is first opened. */
+  load(): Promise<object>
+  /** What the file calls it, where that isn't the page's own name. */
+  shows?: string
+  /**
+   * The stacks or tabs that hold it, by default the root stack. It opens in the one that is in front, else together with the
+   * first one.
+   */
+  frames?: readonly PageFrame[]
+  /** It is also closed by a swipe from the left edge of the screen; over maps and forms that would lose work. */
+  swipe?: boolean
+}
 
 /** One screen under eight names, so that its pages can lie on each other. */
-async function mapSettings() {
-  return (await import('@/screens/map/settings/SecondMapSettings')).SecondMapSettings
-}
+const mapSettings = {
+  load: () => import('@/screens/map/settings/SecondMapSettings'),
+  shows: 'SecondMapSettings',
+} as const
 
-/** An older name for the same page is still in use. */
-async function classifyModels() {
-  return (await import('@/screens/sight/ClassifySettingsView')).ClassifySettingsView
-}
-
-/** Where each page is. It is fetched when it is first opened. */
-export const pages: Record<PageName, () => Promise<ComponentType>> = {
+/** Every page by the name that opens it. What it can be opened with are the properties of its component. */
+// biome-ignore format: one line for each page
+export const pages = {
   // The application itself
-  Setting: async () => (await import('./smallPages/Setting')).Setting,
-  LanguageSetting: async () => (await import('./smallPages/LanguageSetting')).LanguageSetting,
-  LocationSetting: async () => (await import('./smallPages/LocationSetting')).LocationSetting,
-  SuggestionFeedback: async () => (await import('./smallPages/SuggestionFeedback')).SuggestionFeedback,
-  AboutQuorvi: async () => (await import('./smallPages/AboutQuorvi')).AboutQuorvi,
-  Protocol: async () => (await import('./webPages/Protocol')).Protocol,
+  Setting: { load: () => import('./smallPages/Setting'), swipe: true },
+  LanguageSetting: { load: () => import('./smallPages/LanguageSetting'), swipe: true },
+  LocationSetting: { load: () => import('./smallPages/LocationSetting'), swipe: true },
+  SuggestionFeedback: { load: () => import('./smallPages/SuggestionFeedback'), swipe: true },
+  AboutQuorvi: { load: () => import('./smallPages/AboutQuorvi'), swipe: true },
+  Protocol: { load: () => import('./webPages/Protocol'), swipe: true },
 
   // Asking for one value
-  ColorPickerPage: async () => (await import('@/components/ColorPicker/ColorPickerPage')).ColorPickerPage,
-  InputPage: async () => (await import('@/components/InputPage/InputPage')).InputPage,
-  InputStyledText: async () => (await import('@/components/InputPage/InputStyledText')).InputStyledText,
-  TouchProgress: async () => (await import('@/older/screens/map/TouchProgressPage')).TouchProgressPage,
+  ColorPickerPage: { load: () => import('@/components/ColorPicker/ColorPickerPage') },
+  InputPage: { load: () => import('@/components/InputPage/InputPage') },
+  InputStyledText: { load: () => import('@/components/InputPage/InputStyledText') },
+  TouchProgress: { load: () => import('@/older/screens/map/TouchProgressPage'), shows: 'TouchProgressPage' },
 
   // Who is at work
-  Login: async () => (await import('@/screens/accounts/Login')).Login,
-  Register: async () => (await import('@/screens/accounts/Register')).Register,
-  GetBack: async () => (await import('./webPages/Protocol')).GetBack,
-  Personal: async () => (await import('@/screens/accounts/Personal')).Personal,
-  ToggleAccount: async () => (await import('@/screens/accounts/ToggleAccount')).ToggleAccount,
-
-  SampleMap: async () => (await import('./samples/SampleMap')).SampleMap,
+  Login: { load: () => import('@/screens/accounts/Login'), swipe: true },
+  Register: { load: () => import('@/screens/accounts/Register'), swipe: true },
+  GetBack: { load: () => import('./webPages/Protocol'), swipe: true },
+  Personal: { load: () => import('@/screens/accounts/Personal'), swipe: true },
+  ToggleAccount: { load: () => import('@/screens/accounts/ToggleAccount'), swipe: true },
+  SampleMap: { load: () => import('./samples/SampleMap'), swipe: true },
 
   // What the account keeps on the device
-  Mine: async () => (await import('@/screens/mine/Mine')).Mine,
-  MyLocalData: async () => (await import('@/screens/mine/importCentre/MyLocalData')).MyLocalData,
-  SearchMine: async () => (await import('@/screens/mine/SearchMine')).SearchMine,
-  MyDatasource: async () => (await import('@/screens/mine/lists/MyDatasource')).MyDatasource,
-  MyDataset: async () => (await import('@/screens/mine/lists/MyDataset')).MyDataset,
-  NewDataset: async () => (await import('@/screens/mine/lists/NewDataset')).NewDataset,
-  MyMap: async () => (await import('@/screens/mine/lists/fileLists')).MyMap,
-  MyScene: async () => (await import('@/screens/mine/lists/fileLists')).MyScene,
-  MySymbol: async () => (await import('@/screens/mine/lists/fileLists')).MySymbol,
-  MyTemplate: async () => (await import('@/screens/mine/lists/fileLists')).MyTemplate,
-  MyColor: async () => (await import('@/screens/mine/lists/fileLists')).MyColor,
-  MyLabel: async () => (await import('@/screens/mine/lists/fileLists')).MyLabel,
-  MyAIModel: async () => (await import('@/screens/mine/lists/fileLists')).MyAIModel,
-  MyBaseMap: async () => (await import('@/screens/mine/baseMaps/MyBaseMap')).MyBaseMap,
-  LoadServer: async () => (await import('@/screens/mine/baseMaps/LoadServer')).LoadServer,
+  Mine: { load: () => import('@/screens/mine/Mine'), frames: ['Tabs'] },
+  MyLocalData: { load: () => import('@/screens/mine/importCentre/MyLocalData'), swipe: true },
+  SearchMine: { load: () => import('@/screens/mine/SearchMine'), swipe: true },
+  MyDatasource: { load: () => import('@/screens/mine/lists/MyDatasource'), swipe: true },
+  MyDataset: { load: () => import('@/screens/mine/lists/MyDataset'), swipe: true },
+  NewDataset: { load: () => import('@/screens/mine/lists/NewDataset'), swipe: true },
+  MyMap: { load: () => import('@/screens/mine/lists/fileLists'), swipe: true },
+  MyScene: { load: () => import('@/screens/mine/lists/fileLists'), swipe: true },
+  MySymbol: { load: () => import('@/screens/mine/lists/fileLists'), swipe: true },
+  MyTemplate: { load: () => import('@/screens/mine/lists/fileLists'), swipe: true },
+  MyColor: { load: () => import('@/screens/mine/lists/fileLists'), swipe: true },
+  MyLabel: { load: () => import('@/screens/mine/lists/fileLists'), swipe: true },
+  MyAIModel: { load: () => import('@/screens/mine/lists/fileLists'), swipe: true },
+  MyBaseMap: { load: () => import('@/screens/mine/baseMaps/MyBaseMap'), swipe: true },
+  LoadServer: { load: () => import('@/screens/mine/baseMaps/LoadServer'), swipe: true },
 
   // Map modules of the account's own choice
-  AppletManagement: async () => (await import('./applets/AppletManagement')).AppletManagement,
-  AppletList: async () => (await import('./applets/AppletList')).AppletList,
-  MyApplet: async () => (await import('./applets/MyApplet')).MyApplet,
-  Applet: async () => (await import('./applets/Applet')).Applet,
+  AppletManagement: { load: () => import('./applets/AppletManagement'), swipe: true },
+  AppletList: { load: () => import('./applets/AppletList'), swipe: true },
+  MyApplet: { load: () => import('./applets/MyApplet'), swipe: true },
+  Applet: { load: () => import('./applets/Applet'), swipe: true },
 
   // The people one works with
-  Friend: async () => (await import('@/screens/friends/Friend')).Friend,
-  Chat: async () => (await import('@/screens/friends/chat/Chat')).Chat,
-  AddFriend: async () => (await import('@/screens/friends/adding/AddFriend')).AddFriend,
-  InformMessage: async () => (await import('@/screens/friends/adding/InformMessage')).InformMessage,
-  RecommendFriend: async () => (await import('@/screens/friends/adding/RecommendFriend')).RecommendFriend,
-  ManageFriend: async () => (await import('@/screens/friends/manage/ManageFriend')).ManageFriend,
-  ManageGroup: async () => (await import('@/screens/friends/manage/ManageGroup')).ManageGroup,
-  CreateGroupChat: async () => (await import('@/screens/friends/manage/CreateGroupChat')).CreateGroupChat,
-  GroupMemberList: async () => (await import('@/screens/friends/manage/GroupMemberList')).GroupMemberList,
-  SelectFriend: async () => (await import('@/screens/friends/pickers/SelectFriend')).SelectFriend,
-  SelectModule: async () => (await import('@/screens/friends/pickers/SelectModule')).SelectModule,
+  Friend: { load: () => import('@/screens/friends/Friend'), frames: ['Tabs'] },
+  Chat: { load: () => import('@/screens/friends/chat/Chat'), frames: ['CoworkTabs'] },
+  AddFriend: { load: () => import('@/screens/friends/adding/AddFriend'), swipe: true },
+  InformMessage: { load: () => import('@/screens/friends/adding/InformMessage'), swipe: true },
+  RecommendFriend: { load: () => import('@/screens/friends/adding/RecommendFriend'), swipe: true },
+  ManageFriend: { load: () => import('@/screens/friends/manage/ManageFriend'), swipe: true },
+  ManageGroup: { load: () => import('@/screens/friends/manage/ManageGroup'), swipe: true },
+  CreateGroupChat: { load: () => import('@/screens/friends/manage/CreateGroupChat'), swipe: true },
+  GroupMemberList: { load: () => import('@/screens/friends/manage/GroupMemberList'), swipe: true },
+  SelectFriend: { load: () => import('@/screens/friends/pickers/SelectFriend'), swipe: true },
+  SelectModule: { load: () => import('@/screens/friends/pickers/SelectModule'), swipe: true },
 
   // What the account shows to others
-  MyService: async () => (await import('@/screens/cloud/MyService')).MyService,
-  MyOnlineMap: async () => (await import('@/screens/cloud/MyOnlineMap')).MyOnlineMap,
-  ScanOnlineMap: async () => (await import('@/screens/cloud/ScanOnlineMap')).ScanOnlineMap,
+  MyService: { load: () => import('@/screens/cloud/MyService'), swipe: true },
+  MyOnlineMap: { load: () => import('@/screens/cloud/MyOnlineMap'), swipe: true },
+  ScanOnlineMap: { load: () => import('@/screens/cloud/ScanOnlineMap'), swipe: true },
 
   // What others have published
-  Find: async () => (await import('@/screens/explore/Find')).Find,
-  PublicData: async () => (await import('@/screens/explore/PublicData')).PublicData,
-  PublicMap: async () => (await import('@/screens/explore/PublicMap')).PublicMap,
-  FriendMap: async () => (await import('@/screens/explore/PublicMap')).FriendMap,
-  UpLoadList: async () => (await import('@/screens/explore/UpLoadList')).UpLoadList,
-  OrvaneKnown: async () => (await import('@/screens/explore/OrvaneKnown')).OrvaneKnown,
+  Find: { load: () => import('@/screens/explore/Find'), frames: ['Tabs'] },
+  PublicData: { load: () => import('@/screens/explore/PublicData'), swipe: true },
+  PublicMap: { load: () => import('@/screens/explore/PublicMap'), swipe: true },
+  FriendMap: { load: () => import('@/screens/explore/PublicMap'), swipe: true },
+  UpLoadList: { load: () => import('@/screens/explore/UpLoadList') },
+  OrvaneKnown: { load: () => import('@/screens/explore/OrvaneKnown'), swipe: true },
 
   // Maps
-  MapView: async () => (await import('@/screens/map/MapView')).MapView,
-  MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,
+  MapView: { load: () => import('@/screens/map/MapView'), frames: ['MapStack'] },
+  MapViewSingle: { load: () => import('@/screens/map/MapView'), shows: 'MapView' },
 
   // Several people on one map
-  CoworkManagePage: async () => (await import('@/screens/cowork/CoworkManagePage')).CoworkManagePage,
-  CoworkMember: async () => (await import('@/screens/cowork/CoworkMember')).CoworkMember,
-  CoworkMessage: async () => (await import('@/screens/cowork/CoworkMessage')).CoworkMessage,
+  CoworkManagePage: { load: () => import('@/screens/cowork/CoworkManagePage'), swipe: true },
+  CoworkMember: { load: () => import('@/screens/cowork/CoworkMember') },
+  CoworkMessage: { load: () => import('@/screens/cowork/CoworkMessage') },
 
   // Scenes
-  Map3D: async () => (await import('@/screens/scene/Map3D')).Map3D,
-  Layer3DManager: async () => (await import('@/screens/scene/layers/Layer3DManager')).Layer3DManager,
-  LayerAttribute3D: async () => (await import('@/screens/scene/LayerAttribute3D')).LayerAttribute3D,
-  Map3DSetting: async () => (await import('@/screens/scene/Map3DSetting')).Map3DSetting,
-  AddOnlineScense: async () => (await import('@/screens/scene/AddOnlineScense')).AddOnlineScense,
+  Map3D: { load: () => import('@/screens/scene/Map3D'), frames: ['Map3DStack'] },
+  Layer3DManager: { load: () => import('@/screens/scene/layers/Layer3DManager'), frames: ['root', 'Map3DStack'] },
+  LayerAttribute3D: { load: () => import('@/screens/scene/LayerAttribute3D'), frames: ['Map3DStack'] },
+  Map3DSetting: { load: () => import('@/screens/scene/Map3DSetting'), frames: ['Map3DStack'] },
+  AddOnlineScense: { load: () => import('@/screens/scene/AddOnlineScense') },
 
   // In the camera's picture
-  CollectSceneFormSet: async () => (await import('@/screens/ar/CollectSceneFormSet')).CollectSceneFormSet,
-  CollectSceneFormView: async () => (await import('@/screens/ar/CollectSceneFormView')).CollectSceneFormView,
-  CollectSceneFormHistoryView: async () =>
-    (await import('@/screens/ar/CollectSceneFormHistoryView')).CollectSceneFormHistoryView,
-  MeasureView: async () => (await import('@/screens/ar/MeasureView')).MeasureView,
-  MeasureAreaView: async () => (await import('@/screens/ar/MeasureAreaView')).MeasureAreaView,
-  ChooseTaggingLayer: async () =>
-    (await import('@/screens/map/camera/ChooseTaggingLayer')).ChooseTaggingLayer,
-  EnterDatumPoint: async () => (await import('@/screens/ar/EnterDatumPoint')).EnterDatumPoint,
+  CollectSceneFormSet: { load: () => import('@/screens/ar/CollectSceneFormSet'), swipe: true },
+  CollectSceneFormView: { load: () => import('@/screens/ar/CollectSceneFormView'), swipe: true },
+  CollectSceneFormHistoryView: { load: () => import('@/screens/ar/CollectSceneFormHistoryView') },
+  MeasureView: { load: () => import('@/screens/ar/MeasureView'), swipe: true },
+  MeasureAreaView: { load: () => import('@/screens/ar/MeasureAreaView'), swipe: true },
+  ChooseTaggingLayer: { load: () => import('@/screens/map/camera/ChooseTaggingLayer'), swipe: true },
+  EnterDatumPoint: { load: () => import('@/screens/ar/EnterDatumPoint'), swipe: true },
 
   // Places
-  PointAnalyst: async () => (await import('@/screens/places/PointAnalyst')).PointAnalyst,
+  PointAnalyst: { load: () => import('@/screens/places/PointAnalyst'), swipe: true },
 
   // Where routes are looked for
-  NavigationDataChangePage: async () =>
-    (await import('@/screens/navigation/data/NavigationDataChangePage')).NavigationDataChangePage,
-  CreateNavDataPage: async () =>
-    (await import('@/screens/navigation/data/CreateNavDataPage')).CreateNavDataPage,
-  NavigationView: async () => (await import('@/screens/navigation/NavigationView')).NavigationView,
-  Map2Dto3D: async () => (await import('@/older/screens/navigation/Map2Dto3D')).Map2Dto3D,
+  NavigationDataChangePage: { load: () => import('@/screens/navigation/data/NavigationDataChangePage') },
+  CreateNavDataPage: { load: () => import('@/screens/navigation/data/CreateNavDataPage') },
+  NavigationView: { load: () => import('@/screens/navigation/NavigationView') },
+  Map2Dto3D: { load: () => import('@/older/screens/navigation/Map2Dto3D') },
 
   // Layers and their tables
-  LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,
-  LayerAttribute: async () => (await import('@/screens/layers/attributes/LayerAttribute')).LayerAttribute,
-  LayerAttributeAdd: async () =>
-    (await import('@/older/screens/layers/LayerAttributeAddPage')).LayerAttributeAddPage,
-  LayerAttributeSearch: async () =>
-    (await import('@/screens/layers/attributes/LayerAttributeSearch')).LayerAttributeSearch,
-  LayerAttributeStatistic: async () =>
-    (await import('@/screens/layers/attributes/LayerAttributeStatistic')).LayerAttributeStatistic,
-  LayerSelectionAttribute: async () =>
-    (await import('@/screens/layers/attributes/LayerSelectionAttribute')).LayerSelectionAttribute,
+  LayerManager: { load: () => import('@/screens/layers/manager/LayerManager'), frames: ['root', 'MapStack'] },
+  LayerAttribute: { load: () => import('@/screens/layers/attributes/LayerAttribute'), frames: ['MapStack'] },
+  LayerAttributeAdd: { load: () => import('@/older/screens/layers/LayerAttributeAddPage'), shows: 'LayerAttributeAddPage' },
+  LayerAttributeSearch: { load: () => import('@/screens/layers/attributes/LayerAttributeSearch') },
+  LayerAttributeStatistic: { load: () => import('@/screens/layers/attributes/LayerAttributeStatistic') },
+  LayerSelectionAttribute: { load: () => import('@/screens/layers/attributes/LayerSelectionAttribute') },
 
   // Thematic maps
-  CustomModePage: async () =>
-    (await import('@/screens/map/toolbar/tools/theme/items/CustomModePage')).CustomModePage,
+  CustomModePage: { load: () => import('@/screens/map/toolbar/tools/theme/items/CustomModePage') },
 
   // Animated plot symbols
-  AnimationNodeEditView: async () =>
-    (await import('@/screens/map/toolbar/tools/plotAnimation/AnimationNodeEditView')).AnimationNodeEditView,
-  AnimationNodeEditRotateView: async () =>
-    (await import('@/screens/map/toolbar/tools/plotAnimation/AnimationNodeEditRotateView'))
-      .AnimationNodeEditRotateView,
+  AnimationNodeEditView: { load: () => import('@/screens/map/toolbar/tools/plotAnimation/AnimationNodeEditView') },
+  AnimationNodeEditRotateView: { load: () => import('@/screens/map/toolbar/tools/plotAnimation/AnimationNodeEditRotateView') },
 
   // Templates for collecting
-  TemplateManager: async () =>
-    (await import('@/screens/collection/templates/TemplateManager')).TemplateManager,
-  TemplateDetail: async () => (await import('@/screens/collection/templates/TemplateDetail')).TemplateDetail,
-  TemplateSource: async () => (await import('@/screens/collection/templates/TemplateSource')).TemplateSource,
+  TemplateManager: { load: () => import('@/screens/collection/templates/TemplateManager') },
+  TemplateDetail: { load: () => import('@/screens/collection/templates/TemplateDetail') },
+  TemplateSource: { load: () => import('@/screens/collection/templates/TemplateSource') },
 
   // Bringing data to where they belong
-  RegistrationDatasetPage: async () =>
-    (await import('@/screens/registration/RegistrationDatasetPage')).RegistrationDatasetPage,
-  RegistrationReferDatasetPage: async () =>
-    (await import('@/screens/registration/RegistrationReferDatasetPage')).RegistrationReferDatasetPage,
-  RegistrationArithmeticPage: async () =>
-    (await import('@/screens/registration/RegistrationArithmeticPage')).RegistrationArithmeticPage,
-  RegistrationPage: async () => (await import('@/screens/registration/RegistrationPage')).RegistrationPage,
-  RegistrationExecutePage: async () =>
-    (await import('@/screens/registration/RegistrationExecutePage')).RegistrationExecutePage,
-  RegistrationFastPage: async () =>
-    (await import('@/screens/registration/RegistrationFastPage')).RegistrationFastPage,
+  RegistrationDatasetPage: { load: () => import('@/screens/registration/RegistrationDatasetPage'), swipe: true },
+  RegistrationReferDatasetPage: { load: () => import('@/screens/registration/RegistrationReferDatasetPage'), swipe: true },
+  RegistrationArithmeticPage: { load: () => import('@/screens/registration/RegistrationArithmeticPage'), swipe: true },
+  RegistrationPage: { load: () => import('@/screens/registration/RegistrationPage'), swipe: true },
+  RegistrationExecutePage: { load: () => import('@/screens/registration/RegistrationExecutePage'), swipe: true },
+  RegistrationFastPage: { load: () => import('@/screens/registration/RegistrationFastPage'), swipe: true },
 
   // Coordinate systems of datasets
-  ProjectionTransformationPage: async () =>
-    (await import('@/screens/projection/ProjectionTransformationPage')).ProjectionTransformationPage,
-  SourceCoordsPage: async () => (await import('@/screens/projection/SourceCoordsPage')).SourceCoordsPage,
-  ProjectionParameterSetPage: async () =>
-    (await import('@/screens/projection/ProjectionParameterSetPage')).ProjectionParameterSetPage,
-  ProjectionTargetCoordsPage: async () =>
-    (await import('@/screens/projection/ProjectionTargetCoordsPage')).ProjectionTargetCoordsPage,
+  ProjectionTransformationPage: { load: () => import('@/screens/projection/ProjectionTransformationPage'), swipe: true },
+  SourceCoordsPage: { load: () => import('@/screens/projection/SourceCoordsPage'), swipe: true },
+  ProjectionParameterSetPage: { load: () => import('@/screens/projection/ProjectionParameterSetPage'), swipe: true },
+  ProjectionTargetCoordsPage: { load: () => import('@/screens/projection/ProjectionTargetCoordsPage'), swipe: true },
 
   // Cutting a part out of the map
-  MapCut: async () => (await import('@/screens/layers/mapcut/MapCut')).MapCut,
-  MapCutDS: async () => (await import('@/screens/layers/mapcut/MapCutDS')).MapCutDS,
+  MapCut: { load: () => import('@/screens/layers/mapcut/MapCut') },
+  MapCutDS: { load: () => import('@/screens/layers/mapcut/MapCutDS') },
 
   // Analyses of datasets
-  LocalAnalystView: async () => (await import('@/screens/analysis/LocalAnalystView')).LocalAnalystView,
-  BufferAnalystView: async () => (await import('@/screens/analysis/BufferAnalystView')).BufferAnalystView,
-  AnalystRadiusSetting: async () =>
-    (await import('@/screens/analysis/AnalystRadiusSetting')).AnalystRadiusSetting,
-  AnalystListEntry: async () => (await import('@/screens/analysis/AnalystListEntry')).AnalystListEntry,
-  OverlayAnalystView: async () => (await import('@/screens/analysis/OverlayAnalystView')).OverlayAnalystView,
-  ReferenceAnalystView: async () =>
-    (await import('@/screens/analysis/ReferenceAnalystView')).ReferenceAnalystView,
-  InterpolationAnalystView: async () =>
-    (await import('@/screens/analysis/InterpolationAnalystView')).InterpolationAnalystView,
-  InterpolationAnalystDetailView: async () =>
-    (await import('@/screens/analysis/InterpolationAnalystDetailView')).InterpolationAnalystDetailView,
-
-  OnlineAnalystView: async () =>
-    (await import('@/screens/analysis/onServer/OnlineAnalystView')).OnlineAnalystView,
-  TolvikLoginPage: async () => (await import('@/screens/analysis/onServer/TolvikLoginPage')).TolvikLoginPage,
-  SourceDatasetPage: async () =>
-    (await import('@/screens/analysis/onServer/SourceDatasetPage')).SourceDatasetPage,
-  AnalystRangePage: async () =>
-    (await import('@/screens/analysis/onServer/AnalystRangePage')).AnalystRangePage,
-  WeightAndStatistic: async () =>
-    (await import('@/screens/analysis/onServer/WeightAndStatistic')).WeightAndStatistic,
+  LocalAnalystView: { load: () => import('@/screens/analysis/LocalAnalystView'), swipe: true },
+  BufferAnalystView: { load: () => import('@/screens/analysis/BufferAnalystView'), swipe: true },
+  AnalystRadiusSetting: { load: () => import('@/screens/analysis/AnalystRadiusSetting'), swipe: true },
+  AnalystListEntry: { load: () => import('@/screens/analysis/AnalystListEntry'), swipe: true },
+  OverlayAnalystView: { load: () => import('@/screens/analysis/OverlayAnalystView'), swipe: true },
+  ReferenceAnalystView: { load: () => import('@/screens/analysis/ReferenceAnalystView'), swipe: true },
+  InterpolationAnalystView: { load: () => import('@/screens/analysis/InterpolationAnalystView'), swipe: true },
+  InterpolationAnalystDetailView: { load: () => import('@/screens/analysis/InterpolationAnalystDetailView'), swipe: true },
+  OnlineAnalystView: { load: () => import('@/screens/analysis/onServer/OnlineAnalystView'), swipe: true },
+  TolvikLoginPage: { load: () => import('@/screens/analysis/onServer/TolvikLoginPage'), swipe: true },
+  SourceDatasetPage: { load: () => import('@/screens/analysis/onServer/SourceDatasetPage'), swipe: true },
+  AnalystRangePage: { load: () => import('@/screens/analysis/onServer/AnalystRangePage'), swipe: true },
+  WeightAndStatistic: { load: () => import('@/screens/analysis/onServer/WeightAndStatistic'), swipe: true },
 
   // Photos and films
-  MediaEdit: async () => (await import('@/screens/media/MediaEdit')).MediaEdit,
-  Camera: async () => (await import('@/screens/media/Camera')).Camera,
+  MediaEdit: { load: () => import('@/screens/media/MediaEdit') },
+  Camera: { load: () => import('@/screens/media/Camera') },
 
   // What is recognised in photos and in the camera's picture
-  ClassifyView: async () => (await import('@/screens/sight/ClassifyView')).ClassifyView,
-  ClassifyResultEditView: async () =>
-    (await import('@/screens/sight/ClassifyResultEditView')).ClassifyResultEditView,
-  ClassifySettingsView: classifyModels,
-  ModelChoseView: classifyModels,
-  AIDetecSettingsView: async () => (await import('@/screens/sight/AIDetecSettingsView')).AIDetecSettingsView,
-  IllegallyParkView: async () => (await import('@/screens/sight/IllegallyParkView')).IllegallyParkView,
-  AIPoseEstimationView: async () =>
-    (await import('@/screens/sight/AIPoseEstimationView')).AIPoseEstimationView,
+  ClassifyView: { load: () => import('@/screens/sight/ClassifyView'), swipe: true },
+  ClassifyResultEditView: { load: () => import('@/screens/sight/ClassifyResultEditView'), swipe: true },
+  ClassifySettingsView: { load: () => import('@/screens/sight/ClassifySettingsView'), swipe: true },
+  ModelChoseView: { load: () => import('@/screens/sight/ClassifySettingsView'), shows: 'ClassifySettingsView', swipe: true },
+  AIDetecSettingsView: { load: () => import('@/screens/sight/AIDetecSettingsView'), swipe: true },
+  IllegallyParkView: { load: () => import('@/screens/sight/IllegallyParkView'), swipe: true },
+  AIPoseEstimationView: { load: () => import('@/screens/sight/AIPoseEstimationView'), swipe: true },
+
   // What stands in the camera's picture
-  ARVideoView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARVideoView,
-  ARImageView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARImageView,
-  ARWebView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARWebView,
-  ARTextView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARTextView,
-  ARProjectModeView: async () => (await import('@/screens/ar/ARProjectModeView')).ARProjectModeView,
-  CastModelOperateView: async () => (await import('@/screens/ar/CastModelOperateView')).CastModelOperateView,
-  ARWeatherView: async () => (await import('@/screens/ar/weather/ARWeatherView')).ARWeatherView,
-  ChooseWeather: async () => (await import('./weather/ChooseWeather')).ChooseWeather,
-  ARNavigationView: async () => (await import('@/screens/ar/ARNavigationView')).ARNavigationView,
+  ARVideoView: { load: () => import('@/screens/ar/placing/PlacingPage'), swipe: true },
+  ARImageView: { load: () => import('@/screens/ar/placing/PlacingPage'), swipe: true },
+  ARWebView: { load: () => import('@/screens/ar/placing/PlacingPage'), swipe: true },
+  ARTextView: { load: () => import('@/screens/ar/placing/PlacingPage'), swipe: true },
+  ARProjectModeView: { load: () => import('@/screens/ar/ARProjectModeView'), swipe: true },
+  CastModelOperateView: { load: () => import('@/screens/ar/CastModelOperateView'), swipe: true },
+  ARWeatherView: { load: () => import('@/screens/ar/weather/ARWeatherView'), swipe: true },
+  ChooseWeather: { load: () => import('./weather/ChooseWeather'), swipe: true },
+  ARNavigationView: { load: () => import('@/screens/ar/ARNavigationView'), swipe: true },
 
   // Settings of the open map
-  MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
-  MapToolbarSetting: async () => (await import('@/older/screens/map/MapToolbarSetting')).MapToolbarSetting,
+  MapSetting: { load: () => import('@/screens/map/settings/MapSetting'), frames: ['MapStack'] },
+  MapToolbarSetting: { load: () => import('@/older/screens/map/MapToolbarSetting') },
   SecondMapSettings: mapSettings,
   SecondMapSettings1: mapSettings,
   SecondMapSettings2: mapSettings,
@@ -259,26 +218,48 @@ export const pages: Record<PageName, () => Promise<ComponentType>> = {
   SecondMapSettings7: mapSettings,
 
   // On the engine's objects; no screen leads to them
-  WorkspaceFileList: async () =>
-    (await import('@/older/screens/workspace/WorkspaceFileList')).WorkspaceFileList,
-  DataSets: async () => (await import('@/older/screens/workspace/DataSets')).DataSets,
-  ThemeEntry: async () => (await import('@/older/screens/workspace/themes/ThemeEntry')).ThemeEntry,
-  ThemeEdit: async () => (await import('@/older/screens/workspace/themes/ThemeEntry')).ThemeEdit,
-  ChoosePage: async () => (await import('@/older/screens/workspace/themes/ChoosePage')).ChoosePage,
-  ThemeStyle: async () => (await import('@/older/screens/workspace/themes/ThemeStyle')).ThemeStyle,
-  LayerAttributeEdit: async () =>
-    (await import('@/older/screens/workspace/LayerAttributeEdit')).LayerAttributeEdit,
-  LayerAttributeObj: async () =>
-    (await import('@/older/screens/workspace/LayerAttributeObj')).LayerAttributeObj,
-  DataCollection: async () => (await import('@/older/screens/workspace/DataCollection')).DataCollection,
-  DataManagement: async () => (await import('@/older/screens/workspace/DataManagement')).DataManagement,
-  NewDSource: async () => (await import('@/older/screens/workspace/NewDSource')).NewDSource,
-  ChooseDatasource: async () => (await import('@/older/screens/workspace/ChooseDatasource')).ChooseDatasource,
-  NewDSet: async () => (await import('@/older/screens/workspace/NewDSet')).NewDSet,
-  ChooseEditLayer: async () => (await import('@/older/screens/workspace/ChooseEditLayer')).ChooseEditLayer,
-  AnalystParams: async () => (await import('@/older/screens/workspace/AnalystParams')).AnalystParams,
-  AddLayer: async () => (await import('@/older/screens/workspace/AddLayer')).AddLayer,
-  AddDataset: async () => (await import('@/older/screens/workspace/AddDataset')).AddDataset,
-  AddLayerGroup: async () => (await import('@/older/screens/workspace/AddLayerGroup')).AddLayerGroup,
-  MapChange: async () => (await import('@/older/screens/workspace/MapChange')).MapChange,
+  WorkspaceFileList: { load: () => import('@/older/screens/workspace/WorkspaceFileList') },
+  DataSets: { load: () => import('@/older/screens/workspace/DataSets') },
+  ThemeEntry: { load: () => import('@/older/screens/workspace/themes/ThemeEntry') },
+  ThemeEdit: { load: () => import('@/older/screens/workspace/themes/ThemeEntry') },
+  ChoosePage: { load: () => import('@/older/screens/workspace/themes/ChoosePage') },
+  ThemeStyle: { load: () => import('@/older/screens/workspace/themes/ThemeStyle') },
+  LayerAttributeEdit: { load: () => import('@/older/screens/workspace/LayerAttributeEdit') },
+  LayerAttributeObj: { load: () => import('@/older/screens/workspace/LayerAttributeObj') },
+  DataCollection: { load: () => import('@/older/screens/workspace/DataCollection') },
+  DataManagement: { load: () => import('@/older/screens/workspace/DataManagement') },
+  NewDSource: { load: () => import('@/older/screens/workspace/NewDSource') },
+  ChooseDatasource: { load: () => import('@/older/screens/workspace/ChooseDatasource') },
+  NewDSet: { load: () => import('@/older/screens/workspace/NewDSet') },
+  ChooseEditLayer: { load: () => import('@/older/screens/workspace/ChooseEditLayer') },
+  AnalystParams: { load: () => import('@/older/screens/workspace/AnalystParams') },
+  AddLayer: { load: () => import('@/older/screens/workspace/AddLayer') },
+  AddDataset: { load: () => import('@/older/screens/workspace/AddDataset') },
+  AddLayerGroup: { load: () => import('@/older/screens/workspace/AddLayerGroup') },
+  MapChange: { load: () => import('@/older/screens/workspace/MapChange') },
+} as const satisfies Record<string, PageRecord>
+
+export type PageName = keyof typeof pages
+
+// What a page can be opened with, read from its component, for all who open pages.
+
+type Loaded<Name extends PageName> = Awaited<ReturnType<(typeof pages)[Name]['load']>>
+type Shown<Name extends PageName> = (typeof pages)[Name] extends { shows: infer Other } ? Other : Name
+type Properties<Component> = Component extends (...given: infer Given) => unknown
+  ? Given extends [infer First, ...unknown[]]
+    ? First
+    : Record<string, never>
+  : never
+
+type PageProperties = {
+  [Name in PageName]: Properties<Loaded<Name>[Shown<Name> & keyof Loaded<Name>]>
+}
+
+declare module '@/utils/navigation/pages' {
+  interface Pages extends PageProperties {
+    /** The first page: it is there without being fetched. */
+    Home: Record<string, never>
+    /** The map of those who work on it together. */
+    CoworkMapStack: { screen?: 'MapView'; params?: PageProperties['MapView']; pop?: boolean }
+  }
 }

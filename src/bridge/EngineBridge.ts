@@ -33,6 +33,7 @@ export {
   contentServer,
   type DataType,
   type OnlineDataItem,
+  type OnlineMapInfo,
   type OnlinePage,
   type OnlineService as PublishedService,
   Refusal,

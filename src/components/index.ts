@@ -24,7 +24,7 @@ export { ImageButton } from './Button/ImageButton'
 export { MTBtn } from './Button/MTBtn'
 export { TextBtn } from './Button/TextBtn'
 export { CheckBox, type CheckBoxHandle } from './CheckBox'
-export { ColorPickerPage, type ColorPickerPageParams } from './ColorPicker/ColorPickerPage'
+export { ColorPickerPage } from './ColorPicker/ColorPickerPage'
 export { Container, type ContainerHandle } from './Container/Container'
 export { Header, type HeaderHandle } from './Container/Header'
 export { HeaderButton } from './Container/HeaderButton'
@@ -40,10 +40,9 @@ export { getAlbum, ImagePicker } from './ImagePicker/ImagePicker'
 export { InfoView } from './InfoView'
 export { Input, type InputHandle } from './Input/Input'
 export { SearchBar, type SearchBarHandle, searchBarInHeader } from './Input/SearchBar'
-export { InputPage, type InputPageParams } from './InputPage/InputPage'
+export { InputPage } from './InputPage/InputPage'
 export {
   InputStyledText,
-  type InputStyledTextParams,
   type TextStyleRecord,
 } from './InputPage/InputStyledText'
 export { LinkageList, type LinkageListHandle } from './LinkageList/LinkageList'

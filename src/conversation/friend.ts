@@ -1,4 +1,4 @@
-import { NavigationService } from '@/utils/navigation/NavigationService'
+import { toPage } from '@/utils/navigation/toPage'
 import {
   _logout,
   disconnect,
@@ -34,7 +34,11 @@ import {
 const refreshList = async (): Promise<void> => void (await FriendListStore.getLocalFriendList())
 
 /** The ways to more people to talk with, by their numbers. */
-const morePages: Record<number, string> = { 1: 'AddFriend', 2: 'CreateGroupChat', 3: 'RecommendFriend' }
+const waysToMore: Record<number, () => void> = {
+  1: toPage('AddFriend'),
+  2: toPage('CreateGroupChat'),
+  3: toPage('RecommendFriend'),
+}
 
 const friend = {
   initServerInfo,
@@ -51,10 +55,7 @@ const friend = {
   ...inbox,
   refreshList,
   refreshMsg: refreshList,
-  addMore(choice: number): void {
-    const page = morePages[choice]
-    if (page) NavigationService.navigate(page)
-  },
+  addMore: (choice: number): void => waysToMore[choice]?.(),
   _sendMessage,
   isGroupMsg,
   storeMessage,

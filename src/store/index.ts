@@ -142,7 +142,7 @@ export {
   type Template,
 } from './slices/template'
 export { setToolbarStatus, type ToolbarStatus } from './slices/toolbarStatus'
-export { deleteUser, setUser, setUsers, type UserRecord } from './slices/user'
+export { deleteUser, setUser, setUsers, type UserRecord, type UserState } from './slices/user'
 export { tolvikPassword } from './tolvikServer'
 export { createAppStore }
 

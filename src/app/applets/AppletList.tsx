@@ -6,12 +6,11 @@ import { words } from '@/language'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { MineItem } from '@/screens/mine/list/MineItem'
 import { setOldMapModule, store } from '@/store'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
 import { enableApplets } from './enabledApplets'
 
-interface Params {
+interface AppletListProps {
   /** The keys of the enabled applets. */
   data: string[]
   /** Runs when there are fewer. */
@@ -19,8 +18,7 @@ interface Params {
 }
 
 /** Takes applets from Home. */
-export function AppletList() {
-  const { data = [], refresh } = usePageParams<Params>()
+export function AppletList({ data, refresh }: AppletListProps) {
   const [applets, setApplets] = useState(data)
   const [chosen, setChosen] = useState<readonly string[]>([])
   const { Profile, Map_Layer, Prompt } = words()
@@ -32,7 +30,7 @@ export function AppletList() {
     await enableApplets(left)
     setApplets(left)
     setChosen([])
-    refresh?.()
+    refresh()
   }
   return (
     <Container headerProps={{ title: Profile.MY_APPLET }}>

@@ -69,15 +69,15 @@ export function Data() {
         <ArithmeticModeList panel={modes} onChoose={say} />
       </Sample>
       <Sample name="MyDataPage with menus and ticks of its own">
-        <SamplePage low params={{ title: words().Profile.SYMBOL }}>
+        <SamplePage low>
           <OwnList />
         </SamplePage>
       </Sample>
       <Sample name="LoadServer in place of another">
         <Button title="setBaseMap" onPress={() => void store.dispatch(setBaseMap({ baseMaps: [former] }))} />
         <BaseMapNames />
-        <SamplePage params={{ item: former }}>
-          <LoadServer />
+        <SamplePage>
+          <LoadServer item={former} />
         </SamplePage>
       </Sample>
     </StoreProvider>
@@ -90,6 +90,7 @@ function OwnList() {
     <MyDataPage
       ref={page}
       type={types.template}
+      title={words().Profile.SYMBOL}
       getData={async () => [{ title: 'own', data: symbols, isShowItem: true }]}
       deleteData={async ({ item }) => {
         symbols = symbols.filter((each) => each !== item)

@@ -1,11 +1,4 @@
-import {
-  ColorPickerPage,
-  type ColorPickerPageParams,
-  InputPage,
-  type InputPageParams,
-  InputStyledText,
-  type InputStyledTextParams,
-} from '@/components'
+import { ColorPickerPage, InputPage, InputStyledText } from '@/components'
 import { words } from '@/language'
 import { Sample } from './Sample'
 import { SamplePage } from './SamplePage'
@@ -16,29 +9,23 @@ export function Pages() {
   return (
     <>
       <Sample name="InputPage: name">
-        <SamplePage<InputPageParams>
-          low
-          params={{ type: 'name', value: '1road', headerTitle: Map_Settings.MAP_NAME, cb: say }}
-        >
-          <InputPage />
+        <SamplePage low>
+          <InputPage type="name" value="1road" headerTitle={Map_Settings.MAP_NAME} cb={say} />
         </SamplePage>
       </Sample>
       <Sample name="InputStyledText">
-        <SamplePage<InputStyledTextParams>
-          low
-          params={{ headerTitle: Map_Settings.REMARKS, cb: (value, style) => say({ value, style }) }}
-        >
-          <InputStyledText />
+        <SamplePage low>
+          <InputStyledText headerTitle={Map_Settings.REMARKS} cb={(value, style) => say({ value, style })} />
         </SamplePage>
       </Sample>
       <Sample name="ColorPickerPage">
-        <SamplePage<ColorPickerPageParams> params={{ defaultColor: '#3366CC', cb: say }}>
-          <ColorPickerPage />
+        <SamplePage>
+          <ColorPickerPage defaultColor="#3366CC" cb={say} />
         </SamplePage>
       </Sample>
       <Sample name="ColorPickerPage: ColorWheel">
-        <SamplePage<ColorPickerPageParams> params={{ colorViewType: 'ColorWheel', cb: say }}>
-          <ColorPickerPage />
+        <SamplePage>
+          <ColorPickerPage colorViewType="ColorWheel" cb={say} />
         </SamplePage>
       </Sample>
     </>

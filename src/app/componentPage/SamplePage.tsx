@@ -2,16 +2,15 @@ import { NavigationRouteContext } from '@react-navigation/native'
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 
-interface SamplePageProps<Params> {
-  params: Params
+interface SamplePageProps {
   low?: boolean
   children: ReactNode
 }
 
-/** A page as the navigator draws it, opened with these parameters. */
-export function SamplePage<Params extends object>({ params, low, children }: SamplePageProps<Params>) {
+/** A page as the navigator draws it. */
+export function SamplePage({ low, children }: SamplePageProps) {
   return (
-    <NavigationRouteContext.Provider value={{ key: 'sample', name: 'sample', params }}>
+    <NavigationRouteContext.Provider value={{ key: 'sample', name: 'sample' }}>
       <View style={[styles.page, low && styles.low]}>{children}</View>
     </NavigationRouteContext.Provider>
   )

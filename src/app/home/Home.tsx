@@ -23,6 +23,7 @@ import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
+import { toPage } from '@/utils/navigation/toPage'
 import { scaleSize } from '@/utils/screen'
 import { hasTeamService } from '@/utils/teamService'
 import { tellFailure } from '@/utils/whyFailed'
@@ -86,14 +87,13 @@ export function Home() {
 
   function accountEntries() {
     const { Navigator_Label, Profile } = words()
-    const to = (page: string) => () => NavigationService.navigate(page)
     return UserType.isProbationUser(store.getState().user.currentUser)
       ? [
-          { title: Navigator_Label.LEFT_TOP_LOG, action: to('Login') },
-          ...(hasTeamService() ? [{ title: Navigator_Label.LEFT_TOP_REG, action: to('Register') }] : []),
+          { title: Navigator_Label.LEFT_TOP_LOG, action: toPage('Login') },
+          ...(hasTeamService() ? [{ title: Navigator_Label.LEFT_TOP_REG, action: toPage('Register') }] : []),
         ]
       : [
-          { title: Profile.SWITCH_ACCOUNT, action: to('ToggleAccount') },
+          { title: Profile.SWITCH_ACCOUNT, action: toPage('ToggleAccount') },
           { title: Profile.LOG_OUT, action: askToLogOut },
         ]
   }
@@ -104,7 +104,7 @@ export function Home() {
         title: Navigator_Label.RIGHT_TOP_SETTING,
         action: () => NavigationService.navigate('Setting', { user: store.getState().user }),
       },
-      { title: Profile.SETTING_LANGUAGE, action: () => NavigationService.navigate('LanguageSetting') },
+      { title: Profile.SETTING_LANGUAGE, action: toPage('LanguageSetting') },
       { title: Navigator_Label.RIGHT_TOP_EXIT, action: () => exit.current?.setDialogVisible(true) },
     ]
   }

@@ -3,7 +3,6 @@ import type { ChunkType } from '@/constants/ChunkType'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
 import type { MapViewParams, WorkspaceDataEntry } from '@/screens/map/MapViewParams'
-import type { Map3DParams } from '@/screens/scene/SceneScreen'
 import type { CurrentMap, UserRecord } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -82,7 +81,7 @@ export class Chunk {
     }
     if (GLOBAL.coworkMode)
       NavigationService.navigate('CoworkMapStack', { screen: 'MapView', params, pop: true })
-    else NavigationService.navigate('MapView', { ...params })
+    else NavigationService.navigate('MapView', params)
   }
 
   async #onTop(folder: string, latestMap?: CurrentMap): Promise<WorkspaceDataEntry[]> {
@@ -108,6 +107,5 @@ export class Chunk {
 
 async function openSampleScene(): Promise<void> {
   const found = await FileTools.getFilterFiles(`${ConstPath.CachePath}${sampleScene}_EXAMPLE`)
-  const params: Map3DParams = found.length > 0 ? { name: sampleScene } : {}
-  NavigationService.navigate('Map3D', { ...params })
+  NavigationService.navigate('Map3D', found.length > 0 ? { name: sampleScene } : {})
 }

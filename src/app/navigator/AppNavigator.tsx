@@ -4,32 +4,31 @@ import { setNav, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { navRecord } from '@/utils/navigation/routes'
-import { routes } from '../routes'
+import type { PageName } from '../pages'
 import { CardStack, type Entrance } from './CardStack'
 import { mainTabs } from './mainTabs'
 import { CoworkTabs, Map3DStack, MapStack } from './mapStacks'
-import { pageNamed } from './pageNamed'
+import { innerPages, pagesIn } from './pagesIn'
 
 /** Pages that lie left of an open map when the device is held across. */
-const fromLeft = ['NavigationView', 'PointAnalyst']
+const fromLeft: ReadonlySet<string> = new Set<PageName>(['NavigationView', 'PointAnalyst'])
 
 const entranceOf = (name: string): Entrance => {
   const isAcross = GLOBAL.getDevice?.().orientation.startsWith('LANDSCAPE')
-  return isAcross && fromLeft.includes(name) ? 'from-left' : 'from-right'
+  return isAcross && fromLeft.has(name) ? 'from-left' : 'from-right'
 }
 
-const frames = { MapStack, Map3DStack, CoworkTabs }
-const isFrame = (name: string): name is keyof typeof frames => name in frames
+NavigationService.setFrames(innerPages)
+const rootPages = pagesIn('root')
+const stacks = Object.entries({ MapStack, Map3DStack, CoworkTabs }).map(([name, component]) => ({
+  name,
+  component,
+}))
 
 /** All pages of the application. `tabModules` are the tabs after Home. */
 export function AppNavigator({ tabModules }: { tabModules: readonly unknown[] }) {
   const cards = useMemo(
-    () =>
-      routes.map(({ name, swipe }) => ({
-        name,
-        swipe,
-        component: name === 'Tabs' ? mainTabs(tabModules) : isFrame(name) ? frames[name] : pageNamed(name),
-      })),
+    () => [{ name: 'Tabs', component: mainTabs(tabModules) }, ...stacks, ...rootPages],
     [tabModules],
   )
   return (

@@ -1,6 +1,7 @@
+import { useRoute } from '@react-navigation/native'
 import { type ComponentType, useEffect, useState } from 'react'
 import { useStore } from '@/store'
-import { type PageName, pages } from '../pages'
+import { type PageName, type PageRecord, pages } from '../pages'
 import { PageFault } from './PageFault'
 
 /**
@@ -8,21 +9,23 @@ import { PageFault } from './PageFault'
  * can be closed like any other.
  */
 export function pageNamed(name: PageName): ComponentType {
-  const Page = fetched(pages[name])
+  const { load, shows = name }: PageRecord = pages[name]
+  const Page = fetched(async () => ((await load()) as Record<string, ComponentType<object>>)[shows]!)
   return () => {
+    const { params } = useRoute()
     useStore(({ setting }) => setting.language)
     return (
       <PageFault>
-        <Page />
+        <Page {...params} />
       </PageFault>
     )
   }
 }
 
 /** Shows the page at once when it is there. The toolkit's `lazy` holds each new page back for another 300 ms. */
-function fetched(load: () => Promise<ComponentType>): ComponentType {
-  let Page: ComponentType | undefined
-  return () => {
+function fetched(load: () => Promise<ComponentType<object>>): ComponentType<object> {
+  let Page: ComponentType<object> | undefined
+  return (given) => {
     const [state, setState] = useState<{ fault?: unknown }>({})
     useEffect(() => {
       if (Page) return
@@ -35,6 +38,6 @@ function fetched(load: () => Promise<ComponentType>): ComponentType {
       )
     }, [])
     if (state.fault) throw state.fault
-    return Page ? <Page /> : null
+    return Page ? <Page {...given} /> : null
   }
 }

@@ -9,14 +9,17 @@ import { store, useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import type { Module } from '../mapModules/Module'
 import { cachedSample, fetchSample, publishedSamples, type SampleOffer } from './sampleData'
 
+interface SampleMapProps {
+  /** Runs before the page goes back to whoever shows what was fetched. */
+  refreshAction?: () => unknown
+}
+
 /** The sample data of the map module in use, to be fetched one by one. */
-export function SampleMap() {
-  const { refreshAction } = usePageParams<{ refreshAction: () => unknown }>()
+export function SampleMap({ refreshAction }: SampleMapProps) {
   const [offers, setOffers] = useState<readonly SampleOffer[]>()
 
   async function getData() {

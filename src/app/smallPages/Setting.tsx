@@ -5,26 +5,30 @@ import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/language'
-import { useStore } from '@/store'
+import { type UserState, useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { NavigationService } from '@/utils/navigation/NavigationService'
+import { toPage } from '@/utils/navigation/toPage'
 import { hasTeamService } from '@/utils/teamService'
 import { Toast } from '@/utils/toast'
 import { useReadiness } from '../readiness'
 import { hideStatusBar, isStatusBarHidden } from '../startUp/statusBar'
 
-export function Setting() {
+interface SettingProps {
+  /** Whose settings they are. They belong to the device, so nothing depends on it. */
+  user?: UserState
+}
+
+export function Setting(_: SettingProps) {
   const { alias, about } = useStore(({ appConfig }) => appConfig)
   const { Profile } = words()
   const version = `${GLOBAL.APP_VERSION}_${GLOBAL.SYSTEM_VERSION}`
   const readiness = useReadiness()
-  const to = (page: string) => () => NavigationService.navigate(page)
   return (
     <Container headerProps={{ title: Profile.SETTINGS }}>
       <ScrollView>
         <StatusBarSwitchItem label={Profile.STATUSBAR_HIDE} />
-        <SettingRow title={Profile.SETTING_LOCATION_DEVICE} onPress={to('LocationSetting')} />
+        <SettingRow title={Profile.SETTING_LOCATION_DEVICE} onPress={toPage('LocationSetting')} />
         {readiness && <SettingRow title={readiness.state} value={readiness.detail} />}
         <SettingRow
           title={Profile.SETTING_CHECK_VERSION}
@@ -36,12 +40,12 @@ export function Setting() {
           onPress={() => Toast.show(version)}
         />
         {hasTeamService() && (
-          <SettingRow title={Profile.SETTING_SUGGESTION_FEEDBACK} onPress={to('SuggestionFeedback')} />
+          <SettingRow title={Profile.SETTING_SUGGESTION_FEEDBACK} onPress={toPage('SuggestionFeedback')} />
         )}
         {(about as { isShow?: boolean } | undefined)?.isShow && (
           <SettingRow
             title={Profile.SETTING_ABOUT + alias + Profile.SETTING_ABOUT_AFTER}
-            onPress={to('AboutQuorvi')}
+            onPress={toPage('AboutQuorvi')}
           />
         )}
       </ScrollView>

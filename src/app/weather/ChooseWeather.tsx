@@ -17,11 +17,10 @@ import { deleteDownloadFile, downloadFile, store, useStore } from '@/store'
 import { color } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { publishedFiles } from '@/utils/publishedFiles'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 
-interface Params {
+interface ChooseWeatherProps {
   /** Of the effect that shows now. */
   currentItemKey: string
   onSelectCallback(key: string): void
@@ -31,8 +30,7 @@ interface Params {
 type Offers = Partial<Record<string, string>>
 
 /** Chooses the weather over the camera's picture. What no service offers as a film is drawn by the device. */
-export function ChooseWeather() {
-  const { currentItemKey = '', onSelectCallback } = usePageParams<Params>()
+export function ChooseWeather({ currentItemKey, onSelectCallback }: ChooseWeatherProps) {
   const [offers, setOffers] = useState<Offers>({})
   const [asked, setAsked] = useState<string>()
   /** A film may still be on its way for a page that was open before. */
@@ -45,7 +43,7 @@ export function ChooseWeather() {
 
   async function choose({ key }: WeatherEffect) {
     await OARWeather.setWeather(effectFile(key))
-    onSelectCallback?.(key)
+    onSelectCallback(key)
     NavigationService.goBack('ChooseWeather')
   }
   async function fetchFilm({ key }: WeatherEffect, fromUrl: string) {

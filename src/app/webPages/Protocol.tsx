@@ -7,28 +7,23 @@ import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { PlainMessage } from '../PlainMessage'
 import { answerInPlace, ownPageIn } from './answerInPlace'
 import { PackagedPage } from './PackagedPage'
 import { type WebPageType, webPages } from './webPages'
 
-interface Params {
-  type: WebPageType
+interface ProtocolProps {
+  type?: WebPageType
   /** For the kinds that show an article. */
-  knownItem: { id: string }
+  knownItem?: { id: string }
 }
 
 /** Where a new password is set. */
-export const GetBack = () => <Page type="password" />
+export const GetBack = () => <Protocol type="password" />
 
 /** A web page in the application: its own texts, the maker's sites and articles. */
-export function Protocol() {
-  return <Page type="protocol" {...usePageParams<Params>()} />
-}
-
-function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
+export function Protocol({ type = 'protocol', knownItem }: ProtocolProps) {
   const language = useStore(({ setting }) => setting.language)
   const height = isAcross(useDevice()) ? 40 : 50
   const [isLoading, setLoading] = useState(true)

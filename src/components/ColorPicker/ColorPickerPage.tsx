@@ -4,7 +4,6 @@ import { words } from '@/language'
 import { color as palette, size } from '@/styles'
 import { checkColor } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Button } from '../Button/Button'
 import { Container } from '../Container/Container'
 import { look } from '../look'
@@ -13,7 +12,7 @@ import { type Channel, type Choice, channelsOf, chosen, result, typedChannel, ty
 import { PresetColorBar } from './PresetColorBar'
 import { TriangleColorPicker } from './TriangleColorPicker'
 
-export interface ColorPickerPageParams {
+interface ColorPickerPageProps {
   /** "#" and 3 or 6 digits: where the page starts, and what Reset returns to. */
   defaultColor?: string
   /** "ColorWheel" for the wheel; anything else brings the triangle. */
@@ -23,8 +22,7 @@ export interface ColorPickerPageParams {
 }
 
 /** Lets the user choose one colour. */
-export function ColorPickerPage() {
-  const { defaultColor, colorViewType, cb } = usePageParams<ColorPickerPageParams>()
+export function ColorPickerPage({ defaultColor, colorViewType, cb }: ColorPickerPageProps) {
   const [start] = useState(defaultColor ?? '#000000')
   const [choice, setChoice] = useState<Choice>(() => chosen(start))
   const [isTouched, setTouched] = useState(defaultColor !== undefined)

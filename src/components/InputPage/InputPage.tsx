@@ -1,14 +1,12 @@
-import { usePageParams } from '@/utils/navigation/page'
 import { InputForm, type InputFormParams } from './InputForm'
 
-export interface InputPageParams<Value extends string | number = string> extends InputFormParams {
-  value?: Value
-  /** Leaves the page, which stays open by itself. A number that nobody edited comes as a number. */
-  cb?: (value: string | Value) => void
+interface InputPageProps extends InputFormParams {
+  value?: string
+  /** Leaves the page, which stays open by itself. */
+  cb?: (value: string) => void
 }
 
 /** Asks for a name, a number, a web address or any text. */
-export function InputPage() {
-  const { cb, ...params } = usePageParams<InputPageParams>()
+export function InputPage({ cb, ...params }: InputPageProps) {
   return <InputForm {...params} confirm={(value) => cb?.(value as string)} />
 }

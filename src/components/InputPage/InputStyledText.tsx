@@ -4,7 +4,6 @@ import { getPublicAssets } from '@/assets'
 import { words } from '@/language'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { StepButton } from '../Row/StepButton'
@@ -18,7 +17,7 @@ export interface TextStyleRecord {
   fontSize: number
 }
 
-export interface InputStyledTextParams extends InputFormParams {
+interface InputStyledTextProps extends InputFormParams {
   /** Leaves the page, which stays open by itself. */
   cb?: (value: string, style: TextStyleRecord) => void
 }
@@ -27,8 +26,7 @@ const askForColor = (cb: (color: string) => void) =>
   NavigationService.navigate('ColorPickerPage', { colorViewType: 'ColorWheel', cb })
 
 /** Asks for a text and how it looks. */
-export function InputStyledText() {
-  const { cb, ...params } = usePageParams<InputStyledTextParams>()
+export function InputStyledText({ cb, ...params }: InputStyledTextProps) {
   const [style, setStyle] = useState<TextStyleRecord>({ foreColor: '#000000', fontSize: 30 })
   const { STYLE_COLOR, STYLE_BACKGROUND, LEGEND_FONT } = words().Map_Main_Menu
   const set = (change: Partial<TextStyleRecord>) => setStyle((last) => ({ ...last, ...change }))

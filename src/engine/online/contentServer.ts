@@ -27,14 +27,21 @@ export interface OnlineDataItem {
   authorizeSetting: { dataPermissionType?: string }[]
 }
 
+/** A map that others can look at in a browser. */
+export interface OnlineMapInfo {
+  mapTitle?: string
+  mapUrl?: string
+  mapThumbnail?: string
+}
+
 /** A map or data service that was published from a data item. */
 export interface OnlineService {
   id: string
   resTitle: string
   /** Address of a picture. */
   thumbnail?: string
-  scenes: unknown[]
-  mapInfos: unknown[]
+  scenes: OnlineMapInfo[]
+  mapInfos: OnlineMapInfo[]
   address?: string
   /** Everybody may see it when one entry says "READ". */
   authorizeSetting: { permissionType?: string }[]

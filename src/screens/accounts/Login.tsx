@@ -8,7 +8,6 @@ import { words } from '@/language'
 import { orientation } from '@/platform/orientation'
 import { useStore } from '@/store'
 import { size } from '@/styles'
-import { usePageParams } from '@/utils/navigation/page'
 import { isTabletDevice } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { logInOnline } from './logInOnline'
@@ -20,8 +19,7 @@ const kinds = { Online: 'online', Zandor: 'zandor' } as const
 type Kind = keyof typeof kinds
 
 /** Makes an account of the online service or of a portal the one at work. `show` names the kinds that will do. */
-export function Login() {
-  const { show = [] } = usePageParams<{ show: string[] }>()
+export function Login({ show = [] }: { show?: string[] }) {
   const configured = useStore(({ appConfig }) => appConfig.login) ?? []
   const offered = (Object.keys(kinds) as Kind[]).filter(
     (kind) =>

@@ -1,23 +1,21 @@
 import { Container } from '@/components'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { useStore } from '@/store'
-import { usePageParams } from '@/utils/navigation/page'
 import { AnalystEntryData } from './AnalystEntryData'
 import { AnalystListItem } from './components/AnalystListItem'
 import { isNetworkAnalysis } from './networkModes'
 
 const { MAP_ANALYSIS_ONLINE_ANALYSIS } = ConstToolType
 
-export interface AnalystListEntryParams {
+interface AnalystListEntryProps {
   /** The analysis; by default those that a GIS server does. */
   type?: string
   title: string
-  cb: () => void
+  cb?: () => void
 }
 
 /** The methods of an analysis that has several. */
-export function AnalystListEntry() {
-  const { type = MAP_ANALYSIS_ONLINE_ANALYSIS, title, cb } = usePageParams<AnalystListEntryParams>()
+export function AnalystListEntry({ type = MAP_ANALYSIS_ONLINE_ANALYSIS, title, cb }: AnalystListEntryProps) {
   const language = useStore(({ setting }) => setting.language)
   const entries = isNetworkAnalysis(type)
     ? AnalystEntryData.getLocalAnalystEntryData(language, type)

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { View } from 'react-native'
 import { CheckStatus } from '@/constants'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../projection/FormFrame'
 import { useOnce } from '../projection/useOnce'
@@ -16,18 +15,12 @@ export interface Radiuses {
   segments: number
 }
 
-export interface AnalystRadiusSettingParams extends Radiuses {
+interface AnalystRadiusSettingProps extends Radiuses {
   cb: (answer: { radiuses: number[]; unit: 'Meter'; stepSize?: number; segments?: number }) => void
 }
 
 /** Makes the distances of several zones from the first and the last one. */
-export function AnalystRadiusSetting() {
-  const {
-    bufferRadiuses = [],
-    stepSize = -1,
-    segments = -1,
-    cb,
-  } = usePageParams<AnalystRadiusSettingParams>()
+export function AnalystRadiusSetting({ bufferRadiuses, stepSize, segments, cb }: AnalystRadiusSettingProps) {
   const [range, setRange] = useState<RadiusRange>(() => ({
     start: String(bufferRadiuses.length > 1 ? bufferRadiuses[0] : 10),
     end: String(bufferRadiuses.length > 1 ? bufferRadiuses.at(-1) : 10),
@@ -43,7 +36,7 @@ export function AnalystRadiusSetting() {
     const radiuses = radiusList(range)
     if (!radiuses) return Toast.show(words().Prompt.PLEASE_ENTER + BUFFER_RADIUS)
     const made = range.isCounted ? { segments: Number(range.count) } : { stepSize: Number(range.step) }
-    void once(() => cb?.({ radiuses, unit: 'Meter', ...made }))
+    void once(() => cb({ radiuses, unit: 'Meter', ...made }))
   }
   const field = (title: string, key: 'start' | 'end' | 'step' | 'count', isChosen?: boolean) => (
     <AnalystItem

@@ -3,20 +3,19 @@ import { BufferEndType, OAnalyst } from '@/bridge/EngineBridge'
 import { CheckStatus } from '@/constants'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
-import type { AnalystRadiusSettingParams, Radiuses } from './AnalystRadiusSetting'
+import type { Radiuses } from './AnalystRadiusSetting'
 import { AnalystItem } from './components/AnalystItem'
 import { hasShapes, isLines } from './datasets'
 import { resultStyle } from './resultStyle'
 import { runAnalysis } from './runAnalysis'
 import { useDatasets } from './useDatasets'
 
-export interface BufferAnalystParams {
+interface BufferAnalystViewProps {
   /** "multiple": several distances around each object. */
   type: 'single' | 'multiple'
-  cb: () => void
+  cb?: () => void
 }
 
 type Side = 'BUFFER_LEFT_AND_RIGHT' | 'BUFFER_LEFT' | 'BUFFER_RIGHT'
@@ -36,8 +35,7 @@ const initial = {
 const segmentItems = Array.from({ length: 197 }, (_, place) => ({ key: String(place + 4) }))
 
 /** Draws zones around the objects of a dataset. */
-export function BufferAnalystView() {
-  const { type, cb } = usePageParams<BufferAnalystParams>()
+export function BufferAnalystView({ type, cb }: BufferAnalystViewProps) {
   const isMultiple = type === 'multiple'
   const { Analyst_Labels: texts, Analyst_Modules, Analyst_Params, Prompt } = words()
   const form = useDatasets([{ title: texts.SOURCE_DATA, isWanted: hasShapes }], 'Buffer')
@@ -61,9 +59,9 @@ export function BufferAnalystView() {
   }
   const typeRadius = () =>
     NavigationService.navigate('InputPage', {
-      ...{ value: bufferRadius, headerTitle: texts.BUFFER_RADIUS, type: 'number' },
+      ...{ value: String(bufferRadius), headerTitle: texts.BUFFER_RADIUS, type: 'number' },
       placeholder: Prompt.PLEASE_ENTER + texts.BUFFER_RADIUS,
-      cb(typed: string | number) {
+      cb(typed) {
         NavigationService.goBack('InputPage')
         set({ bufferRadius: Number(typed) })
       },
@@ -75,7 +73,7 @@ export function BufferAnalystView() {
         NavigationService.goBack('AnalystRadiusSetting')
         set({ radiuses: { bufferRadiuses: radiuses, stepSize, segments } })
       },
-    } satisfies AnalystRadiusSettingParams)
+    })
   const chooseSegments = () =>
     form.wheel.current?.ask(
       segmentItems,

@@ -7,7 +7,6 @@ import {
 } from '@/bridge/EngineBridge'
 import type { PopModalListHandle } from '@/components'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
@@ -26,7 +25,7 @@ import {
 import { runAnalysis } from './runAnalysis'
 
 /** What the page before has asked for. */
-export interface InterpolationDetailParams {
+interface InterpolationAnalystDetailViewProps {
   method: Method
   source: AnalysisDataset
   result: AnalysisResult
@@ -38,8 +37,7 @@ export interface InterpolationDetailParams {
 }
 
 /** Which points speak for a cell and how much each one counts, and the run. */
-export function InterpolationAnalystDetailView() {
-  const { method = 'IDW', ...given } = usePageParams<InterpolationDetailParams>()
+export function InterpolationAnalystDetailView({ method, ...given }: InterpolationAnalystDetailViewProps) {
   const { Analyst_Labels: texts, Analyst_Params } = words()
   const wheel = useRef<PopModalListHandle>(null)
   const [searchMode, setSearchMode] = useState<ReturnType<typeof searchModes>[number]>(

@@ -5,18 +5,18 @@ import { look } from '@/components/look'
 import type { LanguagePack } from '@/language'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { pleaseSelect } from '../projection/askToSelect'
 import { FormSection } from '../projection/FormFrame'
 import { ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
 import { isPoints, mayHavePoints, type Source } from './datasets'
-import type { InterpolationDetailParams } from './InterpolationAnalystDetailView'
 import { asItems, isTooFine, methods, pixelFormats, usualCell, widened } from './interpolation'
 import { useDatasets } from './useDatasets'
 
-export interface InterpolationAnalystParams {
+interface InterpolationAnalystViewProps {
+  /** The analysis in the menu. It is always the same. */
+  type?: string
   title: string
 }
 
@@ -56,8 +56,7 @@ async function readPoints({ dataSource, dataSet }: Source) {
 }
 
 /** What becomes a grid of values, and how fine that is. */
-export function InterpolationAnalystView() {
-  const { title = '' } = usePageParams<InterpolationAnalystParams>()
+export function InterpolationAnalystView({ title }: InterpolationAnalystViewProps) {
   const { Analyst_Labels: texts, Analyst_Params, Application, Prompt } = words()
   const form = useDatasets(
     [{ title: texts.SOURCE_DATA, isWanted: mayHavePoints, isSure: isPoints }],
@@ -120,7 +119,7 @@ export function InterpolationAnalystView() {
     NavigationService.navigate('InterpolationAnalystDetailView', {
       ...{ method: method.label, source: inputs[0]!, result, field: field!.name },
       ...{ scale: Number(scale) || 1, pixelFormat: pixelFormat.value, resolution, bounds },
-    } satisfies InterpolationDetailParams)
+    })
   }
 
   const next = (

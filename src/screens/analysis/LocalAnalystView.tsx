@@ -17,7 +17,7 @@ import { endMap, getLayers, getPqbAndDs, type NetworkDatasource, store, useStore
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus, usePageParams } from '@/utils/navigation/page'
+import { usePageFocus } from '@/utils/navigation/page'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { askToSave } from '../map/saveOrLeave'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
@@ -32,11 +32,14 @@ interface Choice {
   item: NetworkDataset
 }
 
-export interface LocalAnalystParams extends Choice {
+interface LocalAnalystViewProps extends Partial<Choice> {
   /** The analysis that the network is for. */
   type: string
   /** False: the list is as it was. */
-  reloadData: boolean
+  reloadData?: boolean
+  /** Of whoever opened it. They come back with the page. */
+  title?: string
+  cb?: () => void
 }
 
 const page = 'LocalAnalystView'
@@ -56,9 +59,8 @@ const setting = {
 }
 
 /** The networks of the account. The chosen one takes the place of the open map, and ways are planned on it. */
-export function LocalAnalystView() {
-  const params = usePageParams<LocalAnalystParams>()
-  const { type = '', reloadData = true } = params
+export function LocalAnalystView(params: LocalAnalystViewProps) {
+  const { type, reloadData = true } = params
   const datasources = useStore(({ localData }) => localData.userPqbAndDs)
   const frame = useRef<ContainerHandle>(null)
   const list = useRef<LinkageListHandle>(null)

@@ -1,5 +1,4 @@
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
 import { isRegions, mayHaveRegions } from './datasets'
 import { overlayMethods } from './overlayMethods'
@@ -7,16 +6,15 @@ import { resultStyle } from './resultStyle'
 import { runAnalysis } from './runAnalysis'
 import { useDatasets } from './useDatasets'
 
-export interface OverlayAnalystParams {
+interface OverlayAnalystViewProps {
   method: string
   /** Its name for the user, in place of `method`. */
   title: string
-  cb: () => void
+  cb?: () => void
 }
 
 /** Lays the regions of one dataset over another one. */
-export function OverlayAnalystView() {
-  const { method, title, cb } = usePageParams<OverlayAnalystParams>()
+export function OverlayAnalystView({ method, title, cb }: OverlayAnalystViewProps) {
   const { Analyst_Labels, Analyst_Methods, Application } = words()
   const { key, run, source } =
     overlayMethods.find((each) => (method ? each.key === method : Analyst_Methods[each.key] === title)) ??

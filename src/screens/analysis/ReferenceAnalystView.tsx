@@ -8,7 +8,7 @@ import { words } from '@/language'
 import { setAnalystParams, setSelection, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus, usePageParams } from '@/utils/navigation/page'
+import { usePageFocus } from '@/utils/navigation/page'
 import { layerTitle } from '../map/layerTitle'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
@@ -17,11 +17,13 @@ import { isPoints, mayHavePoints } from './datasets'
 import { runAnalysis } from './runAnalysis'
 import { type Datasets, useDatasets } from './useDatasets'
 
-export interface ReferenceAnalystParams {
+interface ReferenceAnalystViewProps {
+  /** The analysis in the menu. It is always the same. */
+  type?: string
   title: string
-  cb: () => void
+  cb?: () => void
   /** The choices that were made before the map was used to take a region. */
-  defaultState: Choices & { datasets: Datasets }
+  defaultState?: Choices & { datasets: Datasets }
 }
 
 interface Choices {
@@ -34,8 +36,7 @@ interface Choices {
 const page = 'ReferenceAnalystView'
 
 /** Divides the land between points, so that each place belongs to the nearest one. */
-export function ReferenceAnalystView() {
-  const params = usePageParams<ReferenceAnalystParams>()
+export function ReferenceAnalystView(params: ReferenceAnalystViewProps) {
   const { title, cb, defaultState } = params
   const { Analyst_Labels: texts, Analyst_Prompt } = words()
   const form = useDatasets(

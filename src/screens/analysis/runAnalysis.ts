@@ -4,12 +4,13 @@ import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import type { PageName } from '@/utils/navigation/pages'
 import { showOutcome, usualReasons } from '@/utils/whyFailed'
 
 interface Run {
   start(work: AnalysisWork): Promise<boolean | { result: boolean }>
   /** Closes after a success, with all pages above it. */
-  page: string
+  page: PageName
   /** False: the result isn't put on the map, so the view stays. */
   isShown?: boolean
   /** What failures mean to the user here, by their name. */

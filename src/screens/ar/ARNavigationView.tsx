@@ -8,20 +8,18 @@ import {
 import { SimpleDialog, type SimpleDialogHandle } from '@/components/Dialog/SimpleDialog'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../map/locate'
 import { ArPage } from './ArPage'
 
-interface Params {
+interface ARNavigationViewProps {
   /** Where the device stands inside a building. Absent: one is led outdoors, by the position. */
-  point: { x: number; y: number }
-  floorID: string
+  point?: { x: number; y: number }
+  floorID?: string
 }
 
 /** Leads along the way that was found last, by a line on the ground of the camera's picture. */
-export function ARNavigationView() {
-  const { point, floorID } = usePageParams<Params>()
+export function ARNavigationView({ point, floorID }: ARNavigationViewProps) {
   const dialog = useRef<SimpleDialogHandle>(null)
   /** The engine learns where the device stands. */
   const placing = useRef<Promise<unknown>>(undefined)

@@ -14,7 +14,6 @@ import { getNameByURL } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import { BatchHeadBar } from '../mine/list/BatchHeadBar'
@@ -42,8 +41,8 @@ async function datasourceFiles(): Promise<ArDatasourceFile[]> {
 const records = async () => (await service.getHistoryData().catch(() => ({ history: [] }))).history
 
 /** What was recorded with the camera's picture: shown again, renamed, described or deleted. */
-export function CollectSceneFormHistoryView() {
-  const [history, setHistory] = useState(usePageParams<{ history: ArRecordItem[] }>().history ?? [])
+export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history?: ArRecordItem[] }) {
+  const [history, setHistory] = useState(atFirst)
   const [source, setSource] = useState(GLOBAL.newcollectData ?? '')
   /** While they are offered for choice. */
   const [files, setFiles] = useState<ArDatasourceFile[]>()

@@ -4,7 +4,6 @@ import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import {
   type Coordinate,
@@ -14,15 +13,14 @@ import {
 import { enteredPoint } from './enteredPoint'
 import { fillInPosition } from './fillInPosition'
 
-export interface DatumParams {
-  point: Coordinate
+interface CollectSceneFormSetProps {
+  point?: Coordinate
   /** Closes the page and gives its own picture the new place. */
   fixedPositions(point: Coordinate): void
 }
 
 /** Says anew where the device stands, while the camera's picture goes on. */
-export function CollectSceneFormSet() {
-  const { point, fixedPositions } = usePageParams<DatumParams>()
+export function CollectSceneFormSet({ point, fixedPositions }: CollectSceneFormSetProps) {
   const frame = useRef<ContainerHandle>(null)
   const panel = useRef<CoordinateInputHandle>(null)
   const { Profile, Map_Settings } = words()
@@ -34,7 +32,7 @@ export function CollectSceneFormSet() {
   const locate = () => fillInPosition(panel.current, frame.current)
   const confirm = () => {
     const entered = enteredPoint(panel.current)
-    if (entered) fixedPositions?.(entered)
+    if (entered) fixedPositions(entered)
     else Toast.show(Profile.MAP_AR_DATUM_ENTER_CURRENT_POSITION)
   }
   return (

@@ -11,7 +11,6 @@ import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
@@ -20,7 +19,7 @@ import { AskSouth } from './AskSouth'
 import { setDatum } from './setDatum'
 import { tellNotKept } from './tellNotKept'
 
-interface WalkParams {
+interface CollectSceneFormViewProps {
   datasourceAlias: string
   /** Takes lines and regions. */
   datasetName: string
@@ -31,8 +30,12 @@ interface WalkParams {
 const service = OCollectSceneFormView
 
 /** Records where the device is carried, and keeps it as a line, a region or points. */
-export function CollectSceneFormView() {
-  const { datasourceAlias = '', datasetName = '', datasetPointName = '', point } = usePageParams<WalkParams>()
+export function CollectSceneFormView({
+  datasourceAlias,
+  datasetName,
+  datasetPointName,
+  point,
+}: CollectSceneFormViewProps) {
   const [totalLength, setLength] = useState(0)
   const [row, setRow] = useState<'collect' | 'mode'>()
   const [takesTaps, setTakesTaps] = useState(false)

@@ -9,7 +9,7 @@ import { removeBackAction, setBackAction, store } from '@/store'
 import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageName, usePageParams } from '@/utils/navigation/page'
+import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import { type CoordinateInputHandle, CoordinateInputView } from '../navigation/CoordinateInputView'
@@ -19,8 +19,7 @@ import { enteredPoint } from './enteredPoint'
 import { fillInPosition } from './fillInPosition'
 
 /** Where the device stands, before something is put into the camera's picture at its true place. */
-export function EnterDatumPoint() {
-  const { type = '' } = usePageParams<{ type: string }>()
+export function EnterDatumPoint({ type }: { type?: string }) {
   const isIndoor = type === 'ARNAVIGATION_INDOOR'
   const frame = useRef<ContainerHandle>(null)
   const panel = useRef<CoordinateInputHandle>(null)

@@ -6,7 +6,6 @@ import { PopMenu, type PopMenuHandle } from '@/components'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
@@ -26,6 +25,8 @@ const kinds = {
   arDrawPoint: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_DRAW_POINT', mode: 'DRAW_POINT', isDrawing: true },
 } as const
 
+export type MeasureType = keyof typeof kinds
+
 interface Kind {
   title: (typeof kinds)[keyof typeof kinds]['title']
   mode: string
@@ -33,11 +34,14 @@ interface Kind {
   isDrawing?: boolean
 }
 
+interface MeasureAreaViewProps extends Partial<MeasureCollectData> {
+  measureType: MeasureType
+}
+
 /** Measures a length, an area or a height in the camera's picture, or draws objects for a dataset into it. */
-export function MeasureAreaView() {
-  const params = usePageParams<MeasureCollectData>()
-  const { datasourceAlias = '', datasetName = '', measureType = 'measureLength' } = params
-  const { title, mode, goesOn, isDrawing }: Kind = kinds[measureType as keyof typeof kinds]
+export function MeasureAreaView(params: MeasureAreaViewProps) {
+  const { datasourceAlias = '', datasetName = '', measureType } = params
+  const { title, mode, goesOn, isDrawing }: Kind = kinds[measureType]
   const isHeight = mode === 'MEASURE_HEIGHT'
   const [currentHeight, setHeight] = useState('0m')
   const point = useRef(params.point)

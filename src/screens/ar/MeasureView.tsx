@@ -8,7 +8,6 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
 import { ArPage } from './ArPage'
@@ -19,8 +18,7 @@ import { setDatum } from './setDatum'
 import { tellNotKept } from './tellNotKept'
 
 /** Measures from point to point with what the middle of the picture points at, and keeps the line or the region. */
-export function MeasureView() {
-  const { datasourceAlias = '', datasetName = '', point } = usePageParams<MeasureCollectData>()
+export function MeasureView({ datasourceAlias, datasetName, point }: MeasureCollectData) {
   const [isArea, setArea] = useState(false)
   const [readings, setReadings] = useState<MeasureReadings>({})
   const [isThere, setThere] = useState(false)

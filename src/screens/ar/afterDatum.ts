@@ -26,36 +26,38 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
-type Opening = [page: string, params: Record<string, unknown>]
+const { replace } = NavigationService
 
-const openings: Record<DatumPurpose, (point: Coordinate, floorID?: string) => Opening | Promise<Opening>> = {
+/** Each puts the page that the user is on the way to in the place of the present one. */
+const openings: Record<DatumPurpose, (point: Coordinate, floorID?: string) => void | Promise<void>> = {
   arMeasureCollect(point) {
-    GLOBAL.MeasureCollectData = { datasourceAlias: '', datasetName: '', ...GLOBAL.MeasureCollectData, point }
-    return ['MeasureView', { ...GLOBAL.MeasureCollectData }]
+    const target = { datasourceAlias: '', datasetName: '', ...GLOBAL.MeasureCollectData, point }
+    GLOBAL.MeasureCollectData = target
+    replace('MeasureView', target)
   },
   async arCollectSceneForm(point) {
     const datasourceAlias = await walkDatasource()
     GLOBAL.newcollectData = datasourceAlias
     const datasets = { datasetName: 'CollectSceneForm', datasetPointName: 'CollectPointSceneForm' }
-    return ['CollectSceneFormView', { datasourceAlias, ...datasets, point }]
+    replace('CollectSceneFormView', { datasourceAlias, ...datasets, point })
   },
   arNavigation(point, floorID) {
     showRoute(true)
-    return ['ARNavigationView', { point, floorID }]
+    replace('ARNavigationView', { point, floorID })
   },
-  arVideo: (point) => ['ARVideoView', { point }],
-  arImage: (point) => ['ARImageView', { point }],
-  arWebView: (point) => ['ARWebView', { point }],
-  arText: (point) => ['ARTextView', { point }],
+  arVideo: (point) => replace('ARVideoView', { point }),
+  arImage: (point) => replace('ARImageView', { point }),
+  arWebView: (point) => replace('ARWebView', { point }),
+  arText: (point) => replace('ARTextView', { point }),
 }
 
-/** Puts the page that the user is on the way to in the place of the present one. It can be tried again after a failure. */
+/** Goes on to the page that the user is on the way to. It can be tried again after a failure. */
 export async function goOnFromDatum(point: Coordinate, floorID?: string): Promise<void> {
   const purpose = GLOBAL.EnterDatumPointType
   if (!purpose) return
   GLOBAL.EnterDatumPointType = undefined
   try {
-    NavigationService.replace(...(await openings[purpose](point, floorID)))
+    await openings[purpose](point, floorID)
   } catch (error) {
     GLOBAL.EnterDatumPointType = purpose
     throw error

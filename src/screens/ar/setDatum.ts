@@ -1,6 +1,5 @@
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { Coordinate } from '../navigation/CoordinateInputView'
-import type { DatumParams } from './CollectSceneFormSet'
 
 /** Lets the user say where the device stands, beginning with `point`. */
 export function setDatum(point: Coordinate | undefined, fix: (point: Coordinate) => void): void {
@@ -10,5 +9,5 @@ export function setDatum(point: Coordinate | undefined, fix: (point: Coordinate)
       NavigationService.goBack('CollectSceneFormSet')
       fix(next)
     },
-  } satisfies Partial<DatumParams>)
+  })
 }

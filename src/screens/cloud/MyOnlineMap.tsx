@@ -1,26 +1,25 @@
 import { useEffect, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import type { OnlineMapInfo } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
 import { look } from '@/components/look'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { mapsOfData, NoMaps, type OnlineMapInfo } from './mapsOfData'
+import { mapsOfData, NoMaps } from './mapsOfData'
 import { PictureRow } from './PictureRow'
 
-interface Params {
+interface MyOnlineMapProps {
   /** Of a data item's record, whose maps are to be looked for. */
-  uri: string | null
-  mapInfos: OnlineMapInfo[]
-  scenes: OnlineMapInfo[]
+  uri?: string | null
+  mapInfos?: OnlineMapInfo[]
+  scenes?: OnlineMapInfo[]
 }
 
 /** The maps that a service shows. */
-export function MyOnlineMap() {
-  const { uri, mapInfos = [], scenes = [] } = usePageParams<Params>()
+export function MyOnlineMap({ uri, mapInfos = [], scenes = [] }: MyOnlineMapProps) {
   const [maps, setMaps] = useState(mapInfos)
   const [isLoading, setLoading] = useState(Boolean(uri) && uri !== 'null')
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens

@@ -4,11 +4,9 @@ import { LoadingBar } from '@/components/Progress/LoadingBar'
 import { words } from '@/language'
 import { http } from '@/platform/http'
 import { isForeign } from '@/platform/wayTo'
-import { usePageParams } from '@/utils/navigation/page'
 
 /** One map of a service, as the page that the service makes of it. That page can't reach into the application. */
-export function ScanOnlineMap() {
-  const { mapTitle = '', mapUrl = '' } = usePageParams<{ mapTitle: string; mapUrl: string }>()
+export function ScanOnlineMap({ mapTitle = '', mapUrl = '' }: { mapTitle?: string; mapUrl?: string }) {
   const [page] = useState(() => pageAt(`${mapUrl}.ol3`))
   const [state, setState] = useState<'asked' | 'loading' | 'shown' | 'failed'>('asked')
   useEffect(() => {

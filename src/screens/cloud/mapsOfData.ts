@@ -1,12 +1,6 @@
+import type { OnlineMapInfo } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { http } from '@/platform/http'
-
-/** A map that others can look at in a browser. */
-export interface OnlineMapInfo {
-  mapTitle?: string
-  mapUrl?: string
-  mapThumbnail?: string
-}
 
 /** In the user's words: why there is no map to show. */
 export class NoMaps extends Error {}

@@ -9,6 +9,7 @@ import { useStore } from '@/store'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
+import { toPage } from '@/utils/navigation/toPage'
 import { type ArticleListType, articleNews, noteRead } from './articles'
 
 /** The tab that leads to what others have published. What this edition has no address for isn't shown. */
@@ -19,30 +20,28 @@ export function Find() {
   const know = useArticleNews('OrvaneKnow')
   const { Find: texts, Prompt, Navigator_Label } = words()
   const icons = getThemeAssets().find
-  const to = (page: string, params?: Record<string, unknown>) => () =>
-    NavigationService.navigate(page, params)
   const entries: (FindItemProps | false)[] = [
     {
       ...{ title: Prompt.PUBLIC_MAP, info: texts.PUBLIC_MAP_INFO, image: icons.public_map },
-      action: to('PublicMap'),
+      action: toPage('PublicMap'),
     },
     {
       ...{ title: texts.PUBLIC_DATA, info: texts.PUBLIC_DATA_INFO, image: icons.public_data },
-      action: to('PublicData'),
+      action: toPage('PublicData'),
     },
     news && { ...news, title: Prompt.ORVANE_GROUP, info: texts.ORVANE_INFO, image: icons.orvane },
     know && { ...know, title: Prompt.ORVANE_KNOW, info: texts.ORVANE_KNOW_INFO, image: icons.orvanekonw },
     settings.forum !== '' && {
       ...{ title: Prompt.ORVANE_FORUM, info: texts.ORVANE_FORUM_INFO, image: icons.forum },
-      action: to('Protocol', { type: 'orvaneForum' }),
+      action: toPage('Protocol', { type: 'orvaneForum' }),
     },
     settings.education !== '' && {
       ...{ title: texts.GIS_ACADEMY, info: texts.GIS_ACADEMY_INFO, image: icons.college },
-      action: to('Protocol', { type: 'GISAcademy' }),
+      action: toPage('Protocol', { type: 'GISAcademy' }),
     },
     {
       ...{ title: texts.ONLINE_COWORK, info: texts.ONLINE_COWORK_INFO, image: icons.onlineCowork },
-      action: to('CoworkManagePage'),
+      action: toPage('CoworkManagePage'),
     },
   ]
   return (

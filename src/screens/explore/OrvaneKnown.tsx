@@ -7,20 +7,18 @@ import { words } from '@/language'
 import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { PictureRow } from '../cloud/PictureRow'
 import { type ArticleListType, type ArticleRecord, articleLists, readArticles } from './articles'
 
-interface Params {
+interface OrvaneKnownProps {
   type: ArticleListType
   /** Runs once the list is there. */
-  callback: () => void
+  callback?: () => void
 }
 
 /** News, or know-how. */
-export function OrvaneKnown() {
-  const { type = 'OrvaneGroup', callback } = usePageParams<Params>()
+export function OrvaneKnown({ type, callback }: OrvaneKnownProps) {
   const [articles, setArticles] = useState<ArticleRecord[]>([])
   const [isLoading, setLoading] = useState(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens

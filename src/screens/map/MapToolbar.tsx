@@ -11,19 +11,21 @@ export { barWidth } from '@/components/MainTabBar/TabBar'
 interface Tab {
   label: keyof LanguagePack['Map_Label']
   icon: 'map' | 'layer' | 'attribute' | 'setting' | 'scene'
-  /** Where a page of a scene is. */
-  page?: string
+  open(type: string): void
 }
 
+const { navigate } = NavigationService
+
+// biome-ignore format: one line for each tab
 const tabs: Record<MapTabs, Tab> = {
-  MapView: { label: 'MAP', icon: 'map' },
-  LayerManager: { label: 'LAYER', icon: 'layer' },
-  LayerAttribute: { label: 'ATTRIBUTE', icon: 'attribute' },
-  MapSetting: { label: 'SETTING', icon: 'setting' },
-  Scene: { label: 'SCENE', icon: 'scene', page: 'Map3D' },
-  Layer3DManager: { label: 'LAYER', icon: 'layer' },
-  LayerAttribute3D: { label: 'ATTRIBUTE', icon: 'attribute' },
-  Map3DSetting: { label: 'SETTING', icon: 'setting' },
+  MapView: { label: 'MAP', icon: 'map', open: (type) => navigate('MapView', { type }) },
+  LayerManager: { label: 'LAYER', icon: 'layer', open: (type) => navigate('LayerManager', { type }) },
+  LayerAttribute: { label: 'ATTRIBUTE', icon: 'attribute', open: (type) => navigate('LayerAttribute', { type }) },
+  MapSetting: { label: 'SETTING', icon: 'setting', open: (type) => navigate('MapSetting', { type }) },
+  Scene: { label: 'SCENE', icon: 'scene', open: (type) => navigate('Map3D', { type }) },
+  Layer3DManager: { label: 'LAYER', icon: 'layer', open: (type) => navigate('Layer3DManager', { type }) },
+  LayerAttribute3D: { label: 'ATTRIBUTE', icon: 'attribute', open: (type) => navigate('LayerAttribute3D', { type }) },
+  Map3DSetting: { label: 'SETTING', icon: 'setting', open: () => navigate('Map3DSetting') },
 }
 
 export interface MapToolbarProps {
@@ -44,14 +46,14 @@ export function useMapTabs({ type = 'MAP_COLLECTION', initIndex, ARView }: MapTo
   const kinds = useCurrentMapModule()?.tabModules ?? []
   const icons = getThemeAssets().tabBar
   return kinds.map((kind, index) => {
-    const { label, icon, page = kind } = tabs[kind]
+    const { label, icon, open } = tabs[kind]
     const selected = index === initIndex
     return {
       key: kind,
       title: words().Map_Label[ARView && kind === 'MapView' ? 'ARMAP' : label],
       image: icons[selected ? (`tab_${icon}_selected` as const) : (`tab_${icon}` as const)],
       selected,
-      onPress: () => !selected && NavigationService.navigate(page, { type }),
+      onPress: () => !selected && open(type),
     }
   })
 }

@@ -18,7 +18,7 @@ import { inTurn } from '@/platform/inTurn'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
+import { usePageFocus, usePageName } from '@/utils/navigation/page'
 import { AnalystMapButtons } from '../analysis/AnalystMapButtons'
 import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
 import { isNetworkAnalysis } from '../analysis/networkModes'
@@ -99,8 +99,7 @@ async function mark({ longitude, latitude }: { longitude: number; latitude: numb
 }
 
 /** The screen on which all work on a 2D map is done. */
-export function MapView() {
-  const given = usePageParams<MapViewParams>()
+export function MapView(given: MapViewParams) {
   const pageName = usePageName()
   const { hideMapController } = given
   useEffect(() => {

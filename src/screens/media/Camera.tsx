@@ -18,7 +18,6 @@ import { orientation } from '@/platform/orientation'
 import { position } from '@/platform/position'
 import { filmEnding, type Recording, recordFilm } from '@/platform/recordFilm'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { isTabletDevice } from '@/utils/screen'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import { CameraNotice } from './CameraNotice'
@@ -26,7 +25,7 @@ import { type MediaTarget, type Place, storeMedia } from './storeMedia'
 import { useCamera } from './useCamera'
 import { whyNoFilm, whyNoSound } from './whyNoFilm'
 
-export interface CameraParams extends MediaTarget {
+interface CameraProps extends Partial<MediaTarget> {
   /** Gets the files in place of the map. */
   cb?: (paths: string[]) => void
   /** How many the caller takes. */
@@ -55,8 +54,7 @@ const placeNow = (): Promise<Place> =>
   )
 
 /** Takes a photo or a film, or lets the user choose from the album: for the map, or for whoever has asked. */
-export function Camera() {
-  const { cb, limit = -1, datasourceAlias = '', datasetName = 'MediaDataset' } = usePageParams<CameraParams>()
+export function Camera({ cb, limit = -1, datasourceAlias = '', datasetName = 'MediaDataset' }: CameraProps) {
   const [mode, setMode] = useState<Mode>('PHOTO')
   const [status, setStatus] = useState<Status>('UN_RECORD')
   const [taken, setTaken] = useState<string>()

@@ -15,17 +15,17 @@ import {
   TextBtn,
 } from '@/components'
 import { mediaFolder } from '@/components/ImagePicker/albums'
+import type { ValueKind } from '@/components/InputPage/checkValue'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import { displayItems, withFiles } from './displayItems'
 import { AddCell, type DisplayItem, MediaGridItem } from './MediaGridItem'
 
-export interface MediaEditParams {
+interface MediaEditProps {
   info: MediaInfo & { addToMap?: boolean }
   /** Told what was saved. */
   cb?: (changes: Change[]) => void
@@ -46,8 +46,7 @@ const editedOf = (info: Partial<MediaInfo>): Edited => ({
 })
 
 /** The photos and films of an object, with what is said about them. */
-export function MediaEdit() {
-  const { info = {} as Partial<MediaEditParams['info']>, cb } = usePageParams<MediaEditParams>()
+export function MediaEdit({ info, cb }: MediaEditProps) {
   const [saved, setSaved] = useState(() => editedOf(info))
   const [shown, setShown] = useState(saved)
   const [items, setItems] = useState<readonly DisplayItem[]>([])
@@ -127,7 +126,7 @@ export function MediaEdit() {
   useBackKey(true, leave)
 
   const { Map_Label, Map_Main_Menu, Map_Tools, Prompt } = words()
-  const ask = (title: string, name: 'mediaName' | 'httpAddress' | 'description', type?: string) => ({
+  const ask = (title: string, name: 'mediaName' | 'httpAddress' | 'description', type?: ValueKind) => ({
     title,
     value: shown[name],
     onPress: () =>

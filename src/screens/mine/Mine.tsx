@@ -9,33 +9,34 @@ import { hasLargeLetters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { toPage } from '@/utils/navigation/toPage'
+import type { MyDataListPage } from './list/MyData'
 import { MineHeader } from './MineHeader'
 
 interface Entry {
   title: string
   image: keyof ReturnType<typeof getThemeAssets>['mine']
-  page: string
-  params?: Record<string, unknown>
+  open(): void
 }
 
 function entriesByKey(userName: string): Record<string, Entry> {
   const { Profile, Find } = words()
-  const list = (title: string, image: Entry['image'], page: string): Entry => ({
-    ...{ title, image, page },
-    params: { title },
+  const list = (title: string, image: Entry['image'], page: MyDataListPage): Entry => ({
+    ...{ title, image },
+    open: toPage(page, { title }),
   })
   return {
-    IMPORT: { title: Profile.IMPORT, image: 'my_import', page: 'MyLocalData', params: { userName } },
-    MY_SERVICE: { title: Profile.MY_SERVICE, image: 'my_service', page: 'MyService' },
+    IMPORT: { title: Profile.IMPORT, image: 'my_import', open: toPage('MyLocalData', { userName }) },
+    MY_SERVICE: { title: Profile.MY_SERVICE, image: 'my_service', open: toPage('MyService') },
     DATA: list(Profile.DATA, 'my_data', 'MyDatasource'),
     MARK: list(Profile.MARK, 'my_plot', 'MyLabel'),
     MAP: list(Profile.MAP, 'my_map', 'MyMap'),
     SCENE: list(Profile.SCENE, 'my_scene', 'MyScene'),
-    BASE_MAP: { title: Profile.BASEMAP, image: 'my_basemap', page: 'MyBaseMap', params: {} },
+    BASE_MAP: { title: Profile.BASEMAP, image: 'my_basemap', open: toPage('MyBaseMap') },
     SYMBOL: list(Profile.SYMBOL, 'my_symbol', 'MySymbol'),
     TEMPLATE: list(Profile.TEMPLATE, 'my_applets_default', 'MyTemplate'),
     MyColor: list(Profile.COLOR_SCHEME, 'my_color', 'MyColor'),
-    MyApplet: { title: Find.APPLET, image: 'my_applets', page: 'AppletManagement' },
+    MyApplet: { title: Find.APPLET, image: 'my_applets', open: toPage('AppletManagement') },
     AIModel: list(Profile.AIMODEL, 'my_ai', 'MyAIModel'),
   }
 }
@@ -63,12 +64,12 @@ export function Mine() {
     >
       <MineHeader />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.grid}>
-        {entries.map(({ title, image, page, params }) => (
+        {entries.map(({ title, image, open }) => (
           <Pressable
-            key={page}
+            key={image}
             role="button"
             aria-label={title}
-            onPress={() => NavigationService.navigate(page, params)}
+            onPress={open}
             style={({ pressed }) => [
               styles.entry,
               { width: across ? '12.5%' : hasLargeLetters ? '33.3%' : '25%' },

@@ -7,18 +7,18 @@ import { extension } from '@/platform/files/path'
 import { useStore } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus, usePageParams } from '@/utils/navigation/page'
+import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { iconOf } from './list/iconOf'
 import { MineItem } from './list/MineItem'
-import { captionOf, type MyDataItem, type MyDataType, types } from './list/MyData'
+import { captionOf, type MyDataItem, type MyDataListPage, type MyDataType, types } from './list/MyData'
 
 interface Kind {
   /** As the account's data are listed. */
   listings: string[]
   type: MyDataType
   /** The list that a hit opens. */
-  page: string
+  page: MyDataListPage
   title: () => string
 }
 
@@ -43,9 +43,8 @@ interface Hit {
 }
 
 /** Finds the account's data by a part of their names, written as it is typed. */
-export function SearchMine() {
+export function SearchMine({ searchText }: { searchText?: string }) {
   const user = useStore((state) => state.user.currentUser)
-  const { searchText } = usePageParams<{ searchText: string }>()
   const [text, setText] = useState('')
   const [hits, setHits] = useState<readonly Hit[]>([])
   const [isSearching, setSearching] = useState(false)

@@ -36,11 +36,16 @@ import { pickRouteEnd } from './pickRouteEnd'
 import { setRouteEnd } from './plannedRoute'
 import { findOnlineRoute, presentRoute } from './presentRoute'
 import { RouteEnd } from './RouteEnd'
-import type { NavPathInfo } from './routeOnMap'
+import type { NavPathInfo, RouteOnMap } from './routeOnMap'
 import { tellUncovered } from './tellUncovered'
 
+interface NavigationViewProps {
+  /** Takes the way that is found. It is always the map's own, and the search tells it by itself. */
+  changeNavPathInfo?: RouteOnMap['changeNavPathInfo']
+}
+
 /** Where a route is planned: its two ends, and those of earlier ones. */
-export function NavigationView() {
+export function NavigationView(_: NavigationViewProps) {
   const history = useStore(({ setting }) => setting.navigationhistory)
   const pageName = usePageName()
   const frame = useRef<ContainerHandle>(null)

@@ -148,7 +148,7 @@ export class PlacePanel {
   async back(): Promise<void> {
     const { face } = this.state
     if (face === 'place' && this.#former) return this.#showList(this.#former.keyWords, this.#former.results)
-    const searchClickedInfo = this.#routeEnd && { isClicked: true, title: this.#routeEnd }
+    const searchClickedInfo = this.#routeEnd ? { isClicked: true, title: this.#routeEnd } : undefined
     await this.close()
     NavigationService.navigate('PointAnalyst', { type: 'pointSearch', searchClickedInfo })
   }

@@ -7,8 +7,8 @@ import { words } from '@/language'
 import { setMapSearchHistory, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { succeeds } from '@/utils/whyFailed'
+import type { RouteOnMap } from '../navigation/routeOnMap'
 import { CategoryTiles } from './CategoryTiles'
 import { isInScene } from './isInScene'
 import { remember } from './PlacePanel'
@@ -17,19 +17,20 @@ import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
 import { ScenePath } from './ScenePath'
 import { takeAsRouteEnd } from './takeAsRouteEnd'
 
-export interface PointAnalystParams {
+interface PointAnalystProps {
   /** "pointAnalyst": a path in the 3D scene. */
   type: 'pointSearch' | 'pointAnalyst'
   /** Given by whoever plans a route and looks for one of its ends. */
   searchClickedInfo?: { isClicked: boolean; title: string }
+  /** Takes the way that is planned with it. It is always the map's own, and the search for ways tells it by itself. */
+  changeNavPathInfo?: RouteOnMap['changeNavPathInfo']
 }
 
-export const PointAnalyst = () =>
-  usePageParams<PointAnalystParams>().type === 'pointAnalyst' ? <ScenePath /> : <PlaceSearch />
+export const PointAnalyst = ({ type, searchClickedInfo }: PointAnalystProps) =>
+  type === 'pointAnalyst' ? <ScenePath /> : <PlaceSearch searchClickedInfo={searchClickedInfo} />
 
 /** Finds places by kind or by word, and leads to them on the map. */
-function PlaceSearch() {
-  const { searchClickedInfo } = usePageParams<PointAnalystParams>()
+function PlaceSearch({ searchClickedInfo }: Pick<PointAnalystProps, 'searchClickedInfo'>) {
   const history = useStore(({ histories }) => histories.mapSearchHistory)
   const frame = useRef<ContainerHandle>(null)
   const [found, setFound] = useState<readonly Place[]>()

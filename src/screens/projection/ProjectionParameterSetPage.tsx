@@ -5,11 +5,10 @@ import { Input, Row } from '@/components'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { FormFrame, FormSection } from './FormFrame'
 import { useOnce } from './useOnce'
 
-export interface ProjectionParameterSetParams {
+interface ProjectionParameterSetPageProps {
   transMothodParameter: DatumTransformParams
   /** Takes the edited record and closes the page. */
   cb?(parameters: DatumTransformParams): void
@@ -22,22 +21,21 @@ const rotations = { rotationX: 'X', rotationY: 'Y', rotationZ: 'Z' } as const
 const names = ['ratitionDifference', ...Object.keys(rotations), ...Object.keys(offsets)] as Parameter[]
 
 /** The numbers of a way from one datum to another. */
-export function ProjectionParameterSetPage() {
-  const { transMothodParameter: given, cb } = usePageParams<ProjectionParameterSetParams>()
+export function ProjectionParameterSetPage({
+  transMothodParameter: given,
+  cb,
+}: ProjectionParameterSetPageProps) {
   const [texts, setTexts] = useState(
     () =>
-      Object.fromEntries(names.map((name) => [name, String(given?.[name] ?? 0)])) as Record<
-        Parameter,
-        string
-      >,
+      Object.fromEntries(names.map((name) => [name, String(given[name] ?? 0)])) as Record<Parameter, string>,
   )
   const once = useOnce()
-  const hasThree = given?.paraNumber === 3
+  const hasThree = given.paraNumber === 3
 
   function confirm() {
     const read = (name: Parameter) => (hasThree && !(name in offsets) ? 0 : Number(texts[name]) || 0)
     const numbers = Object.fromEntries(names.map((name) => [name, read(name)]))
-    void once(() => cb?.({ paraNumber: given?.paraNumber ?? 7, ...numbers } as DatumTransformParams))
+    void once(() => cb?.({ paraNumber: given.paraNumber, ...numbers } as DatumTransformParams))
   }
   const field = (name: Parameter, title: string, unit: string, section = '') => (
     <Row

@@ -2,22 +2,20 @@ import { useRef, useState } from 'react'
 import type { CoordSysItem } from '@/bridge/EngineBridge'
 import { PopModalList, type PopModalListHandle, SwipeTabs } from '@/components'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { askToSelect } from './askToSelect'
 import { CopySystem } from './CopySystem'
 import { FormFrame } from './FormFrame'
 import { SystemCatalogue } from './SystemCatalogue'
 import { useOnce } from './useOnce'
 
-export interface ProjectionTargetCoordsParams {
+interface ProjectionTargetCoordsPageProps {
   title: string
   /** Takes the chosen system and closes the page. One that is refused after all answers false, and the page stays. */
   cb?(system: CoordSysItem): unknown
 }
 
 /** Chooses a coordinate system: out of all there are, or that of other data. */
-export function ProjectionTargetCoordsPage() {
-  const { title = '', cb } = usePageParams<ProjectionTargetCoordsParams>()
+export function ProjectionTargetCoordsPage({ title, cb }: ProjectionTargetCoordsPageProps) {
   const [chosen, choose] = useState<CoordSysItem>()
   const wheel = useRef<PopModalListHandle>(null)
   const once = useOnce()

@@ -4,10 +4,9 @@ import { Container } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { usePageParams } from '@/utils/navigation/page'
 import { type ArithmeticMode, arithmeticModes } from './arithmeticModes'
 
-export interface RegistrationArithmeticParams {
+interface RegistrationArithmeticPageProps {
   /** Leaves the page, which stays open by itself. */
   cb: (mode: ArithmeticMode) => void
 }
@@ -16,8 +15,7 @@ export interface RegistrationArithmeticParams {
 const bending: number[] = [TransformationMode.LINE, TransformationMode.QUADRATIC]
 
 /** How control points move data. */
-export function RegistrationArithmeticPage() {
-  const { cb } = usePageParams<RegistrationArithmeticParams>()
+export function RegistrationArithmeticPage({ cb }: RegistrationArithmeticPageProps) {
   const [modes] = useState(() =>
     arithmeticModes().filter(
       ({ arithmeticMode }) => !GLOBAL.IsHaveCadDataset || !bending.includes(arithmeticMode),
@@ -26,12 +24,7 @@ export function RegistrationArithmeticPage() {
   return (
     <Container headerProps={{ title: words().Analyst_Labels.REGISTRATION_ARITHMETIC }}>
       {modes.map((mode) => (
-        <SettingRow
-          key={mode.arithmeticMode}
-          title={mode.title}
-          withArrow={false}
-          onPress={() => cb?.(mode)}
-        />
+        <SettingRow key={mode.arithmeticMode} title={mode.title} withArrow={false} onPress={() => cb(mode)} />
       ))}
     </Container>
   )

@@ -2,23 +2,21 @@ import { type ChosenDatasets, DatasetType } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { DatasetChoice } from './DatasetChoice'
 import { type ChoiceGroup, datasetsToChoose, isChosen } from './datasetsToChoose'
 
-export interface RegistrationDatasetParams {
+interface RegistrationDatasetPageProps {
   /** 1: a saved registration is applied. */
-  pageType: number
+  pageType?: number
   /** Whose saved registrations are offered then. */
-  userName: string
+  userName?: string
 }
 
 const { POINT, LINE, Network, REGION, POINT3D, LINE3D, REGION3D, CAD } = DatasetType
 const kinds: number[] = [POINT, LINE, Network, REGION, POINT3D, LINE3D, REGION3D, CAD]
 
 /** The first step of a registration: which data lie in the wrong place. */
-export function RegistrationDatasetPage() {
-  const { pageType, userName } = usePageParams<RegistrationDatasetParams>()
+export function RegistrationDatasetPage({ pageType, userName }: RegistrationDatasetPageProps) {
   const { Analyst_Labels } = words()
   const isFast = pageType === 1
 

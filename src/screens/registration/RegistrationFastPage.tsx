@@ -9,7 +9,6 @@ import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { ArithmeticModeList } from './ArithmeticModeList'
 import { ChoicePanel } from './ChoicePanel'
@@ -38,13 +37,14 @@ async function registrationFiles(userName?: string): Promise<RegistrationFile[]>
 }
 
 interface RegistrationFastPageProps {
+  /** Whose saved registrations are offered. */
+  userName?: string
   /** Opens the list of modes. What is chosen there changes nothing: a saved registration knows its own. */
   modes?: RefObject<PopViewHandle | null>
 }
 
 /** Does to the chosen datasets what a saved registration has done to others. */
-export function RegistrationFastPage({ modes }: RegistrationFastPageProps) {
-  const { userName } = usePageParams<RegistrationFastParams>()
+export function RegistrationFastPage({ userName, modes }: RegistrationFastPageProps) {
   const panel = useRef<PopViewHandle>(null)
   const [files, setFiles] = useState<RegistrationFile[]>([])
   const [file, setFile] = useState<RegistrationFile>()

@@ -3,13 +3,11 @@ import { StyleSheet, View } from 'react-native'
 import { Container, Input, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { type OnlineScene, sceneAddress } from './onlineScenes'
 
 /** Asks where a scene of a server is. Whoever opened the page closes it. */
-export function AddOnlineScense() {
-  const { cb } = usePageParams<{ cb(scene: OnlineScene): void }>()
+export function AddOnlineScense({ cb }: { cb(scene: OnlineScene): void }) {
   const [name, setName] = useState('')
   const [server, setServer] = useState('')
   const { Profile, Map_Setting, Prompt } = words()

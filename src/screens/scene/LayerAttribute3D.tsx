@@ -4,10 +4,10 @@ import { words } from '@/language'
 import { useStore } from '@/store'
 import type { TableCell } from '../layers/attributePages'
 import { Grid } from '../layers/table/Grid'
-import { ScenePage } from './ScenePage'
+import { ScenePage, type SceneTabProps } from './ScenePage'
 
 /** What is known of the object that was touched last in the scene. */
-export function LayerAttribute3D() {
+export function LayerAttribute3D(_: SceneTabProps) {
   const [row = []] = useStore(({ layers }) => layers.attributes.data)
   const { NAME, ATTRIBUTE } = words().Map_Label
   return (

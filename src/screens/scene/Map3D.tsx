@@ -8,7 +8,7 @@ import { words } from '@/language'
 import { removeBackAction, setAttributes, setBackAction, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
-import { usePageName, usePageParams } from '@/utils/navigation/page'
+import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BackgroundOverlay } from '../map/BackgroundOverlay'
 import { DownloadBar } from '../map/DownloadBar'
@@ -42,8 +42,7 @@ const patience = 15_000
 type State = 'opening' | 'open' | 'none' | 'failed' | 'noGraphics'
 
 /** The screen on which all work on a 3D scene is done. */
-export function Map3D() {
-  const given = usePageParams<Map3DParams>()
+export function Map3D(given: Map3DParams) {
   const [{ name = '' }] = useState(given)
   const pageName = usePageName()
   const device = useDevice()

@@ -6,6 +6,12 @@ import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { MapToolbar } from '../map/MapToolbar'
 
+/** What the tabs of an open map or scene are opened with. */
+export interface SceneTabProps {
+  /** The kind of map module. All scenes have the same. */
+  type?: string
+}
+
 interface Props {
   ref?: Ref<ContainerHandle>
   /** The place of its tab. */

@@ -14,4 +14,6 @@ export interface SceneScreen
 export interface Map3DParams {
   /** The scene; without one, the user chooses. */
   name?: string
+  /** The kind of map module, from the tabs. All scenes have the same. */
+  type?: string
 }

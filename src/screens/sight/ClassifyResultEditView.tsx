@@ -6,13 +6,12 @@ import { look } from '@/components/look'
 import { MediaImageView } from '@/components/Media/MediaImageView'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import type { MediaTarget } from '../media/storeMedia'
 import { useUpright } from './useUpright'
 
-export interface ClassifyResultParams extends MediaTarget {
+interface ClassifyResultEditViewProps extends MediaTarget {
   imagePath: string
   mediaName: string
   classifyTime: string
@@ -21,15 +20,14 @@ export interface ClassifyResultParams extends MediaTarget {
 }
 
 /** Corrects the name of a recognised object that was just stored, and takes a remark. */
-export function ClassifyResultEditView() {
-  const {
-    datasourceAlias = '',
-    datasetName = '',
-    imagePath = '',
-    mediaName = '',
-    classifyTime = '',
-    cb,
-  } = usePageParams<ClassifyResultParams>()
+export function ClassifyResultEditView({
+  datasourceAlias,
+  datasetName,
+  imagePath,
+  mediaName,
+  classifyTime,
+  cb,
+}: ClassifyResultEditViewProps) {
   const page = useRef<ContainerHandle>(null)
   const [name, setName] = useState(mediaName)
   const [remarks, setRemarks] = useState('')

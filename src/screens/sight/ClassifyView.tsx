@@ -14,7 +14,6 @@ import { uniqueName } from '@/platform/files/uniqueName'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import { LayerUtils } from '../layers/LayerUtils'
@@ -22,7 +21,6 @@ import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import { CameraNotice } from '../media/CameraNotice'
 import { type MediaTarget, storeMedia } from '../media/storeMedia'
 import { useCamera } from '../media/useCamera'
-import type { ClassifyResultParams } from './ClassifyResultEditView'
 import { Suggestions } from './Suggestions'
 import { useUpright } from './useUpright'
 
@@ -31,8 +29,7 @@ type Result = Classification['results'][number]
 const quality = 0.9
 
 /** Photographs an object and suggests what it is. */
-export function ClassifyView() {
-  const { datasourceAlias = '', datasetName = '' } = usePageParams<MediaTarget>()
+export function ClassifyView({ datasourceAlias, datasetName }: MediaTarget) {
   const page = useRef<ContainerHandle>(null)
   const { preview, stream, fault, open } = useCamera()
   const [photo, setPhoto] = useState('')
@@ -124,11 +121,10 @@ export function ClassifyView() {
       const { Title, Time } = results[chosen]!
       if (!(await storeMedia({ datasourceAlias, datasetName }, [photo], undefined, Title))) return
       loose.current = ''
-      const params = {
+      NavigationService.navigate('ClassifyResultEditView', {
         ...{ datasourceAlias, datasetName, imagePath: photo, mediaName: Title, classifyTime: Time },
         cb: () => void ToolbarDispatcher.getParams().setToolbarVisible?.(false),
-      } satisfies ClassifyResultParams
-      NavigationService.navigate('ClassifyResultEditView', params)
+      })
     })
 
   const { toolbar } = getThemeAssets().ar

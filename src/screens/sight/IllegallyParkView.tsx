@@ -6,14 +6,12 @@ import { useBlackEdges } from '@/components/useBlackEdges'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { usePageParams } from '@/utils/navigation/page'
 import { CameraNotice } from '../media/CameraNotice'
 import { type MediaTarget, storeMedia } from '../media/storeMedia'
 import { useUpright } from './useUpright'
 
 /** Photographs vehicles that stand where they may not, and puts each photo on the map. */
-export function IllegallyParkView() {
-  const { datasourceAlias = '', datasetName = '' } = usePageParams<MediaTarget>()
+export function IllegallyParkView({ datasourceAlias, datasetName }: MediaTarget) {
   const [fault, setFault] = useState<SightFault>()
   const target = useRef({ datasourceAlias, datasetName })
 

@@ -1,5 +1,6 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import type { PageName } from '@/utils/navigation/pages'
 import { deepestRoute, type NavRecord, navRecord } from '@/utils/navigation/routes'
 import type { Operation } from '../Operation'
 
@@ -20,14 +21,14 @@ export const backActions = createReducer<Record<string, BackAction>>({}, (on) =>
 
 /** Without a key it is meant for the page that shows now. */
 export const setBackAction =
-  ({ key, action }: { key?: string; action: BackAction }): Operation =>
+  ({ key, action }: { key?: PageName; action: BackAction }): Operation =>
   async (dispatch, getState) => {
     const page = key ?? pageOf(getState().nav) ?? pageOfNavigator()
     if (page) dispatch(BACK_ACTION_SET({ key: page, action }))
   }
 
 export const removeBackAction =
-  ({ key }: { key?: string } = {}): Operation =>
+  ({ key }: { key?: PageName } = {}): Operation =>
   async (dispatch, getState) => {
     const page = key ?? pageOf(getState().nav)
     if (page) dispatch(BACK_ACTION_REMOVE({ key: page }))

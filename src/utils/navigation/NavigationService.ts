@@ -4,14 +4,15 @@ import {
   type NavigationContainerRef,
   StackActions,
 } from '@react-navigation/native'
-import { deepestRoute, navRecord, placeOf } from './routes'
+import type { Given, PageName, RouteName } from './pages'
+import { deepestRoute, navRecord, type PageFrame, placeOf } from './routes'
 
 type Navigator = NavigationContainerRef<Record<string, object | undefined>>
-type Params = Record<string, unknown>
 
 const REPEAT = 2000
 
 let navigator: Navigator | undefined
+let frames: ReadonlyMap<string, PageFrame> = new Map()
 /** What was asked for last, and the page that it led to. */
 let lastOpening: { name: string; at: number; page?: string } | undefined
 /** What a back button was tapped for last. */
@@ -40,14 +41,18 @@ export const NavigationService = {
     navigator = next ?? undefined
   },
   getTopLevelNavigator: () => navigator,
+  /** Says which stacks and tabs open with the pages that lie in them. */
+  setFrames(next: ReadonlyMap<string, PageFrame>) {
+    frames = next
+  },
 
   /** Opens a page, or returns to it when it is open in the same stack. A repeated tap opens it once. */
-  navigate(name: string, params?: Params) {
+  navigate<Name extends PageName>(name: Name, ...[params]: Given<Name>) {
     const state = rootState()
     if (!state) return
     const repeats = lastOpening?.name === name && isRecent(lastOpening) && lastOpening.page === activePage()
     if (repeats) return
-    const { target, stack } = placeOf(state, name)
+    const { target, stack } = placeOf(state, name, frames.get(name))
     const options = { pop: true, merge: true }
     send(
       stack
@@ -63,7 +68,7 @@ export const NavigationService = {
    * however often somebody has tapped. Without one, the active page closes, as its back button wants; a repeated tap on
    * that closes no other.
    */
-  goBack(name?: string | null) {
+  goBack(name?: RouteName | null) {
     const state = rootState()
     if (!state) return
     if (name) {
@@ -76,10 +81,10 @@ export const NavigationService = {
     lastBack = { at: performance.now(), page: activePage() }
   },
 
-  reset(index: number, routes: { name: string; params?: Params }[]) {
+  reset(index: number, routes: { name: RouteName; params?: object }[]) {
     if (rootState()) send(CommonActions.reset({ index, routes }))
   },
-  replace(name: string, params?: Params) {
+  replace<Name extends PageName>(name: Name, ...[params]: Given<Name>) {
     if (rootState()) send(StackActions.replace(name, params))
   },
   pop(count = 1) {

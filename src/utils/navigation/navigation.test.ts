@@ -31,12 +31,12 @@ const withMap = {
 } as never as Parameters<typeof placeOf>[0]
 
 test.each([
-  ['layers beside the open map', 'LayerManager', { target: 'map' }],
-  ['a page of the root stack', 'Setting', { target: 'root' }],
-  ['a scene while a map is open', 'Map3D', { target: 'root', stack: 'Map3DStack' }],
-  ['another tab', 'Mine', { target: 'root', stack: 'Tabs' }],
-])('finds the place for %s', (_, name, place) => {
-  expect(placeOf(withMap, name)).toEqual(place)
+  ['layers beside the open map', 'LayerManager', undefined, { target: 'map' }],
+  ['a page of the root stack', 'Setting', undefined, { target: 'root' }],
+  ['a scene while a map is open', 'Map3D', 'Map3DStack', { target: 'root', stack: 'Map3DStack' }],
+  ['another tab', 'Mine', 'Tabs', { target: 'root', stack: 'Tabs' }],
+] as const)('finds the place for %s', (_, name, frame, place) => {
+  expect(placeOf(withMap, name, frame)).toEqual(place)
 })
 
 test('the back key runs what the deepest visible page registered, and nothing else', () => {

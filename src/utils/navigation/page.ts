@@ -1,13 +1,9 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native'
 import { useCallback, useRef } from 'react'
-
-/** The parameter record that this page was opened with. */
-export function usePageParams<P extends object>(): Partial<P> {
-  return (useRoute().params ?? {}) as Partial<P>
-}
+import type { PageName } from './pages'
 
 /** The name that this page was opened by: one screen can serve several. */
-export const usePageName = () => useRoute().name
+export const usePageName = () => useRoute().name as PageName
 
 /** Runs `onFocus` each time the page comes to the front, and `onBlur` when another page covers it or it closes. */
 export function usePageFocus(onFocus: () => void, onBlur?: () => void): void {

@@ -1,5 +1,8 @@
 import type { NavigationState, PartialState } from '@react-navigation/native'
 
+/** What holds pages: the stack of all others, and the stacks and tabs inside it. */
+export type PageFrame = 'root' | 'Tabs' | 'MapStack' | 'Map3DStack' | 'CoworkTabs'
+
 type State = NavigationState | PartialState<NavigationState>
 
 /** A route as the store keeps it; a stack or tabs inside carry their own pages. */
@@ -35,27 +38,11 @@ export function deepestRoute(nav: NavRecord): NavRoute | undefined {
   return route
 }
 
-/** Pages that live in a stack of their own: asking for one opens its stack. */
-const stackOf: Record<string, string> = {
-  MapView: 'MapStack',
-  MapSetting: 'MapStack',
-  LayerAttribute: 'MapStack',
-  Map3D: 'Map3DStack',
-  Map3DSetting: 'Map3DStack',
-  LayerAttribute3D: 'Map3DStack',
-  Home: 'Tabs',
-  Friend: 'Tabs',
-  Find: 'Tabs',
-  Mine: 'Tabs',
-  Chat: 'CoworkTabs',
-  CoworkMapStack: 'CoworkTabs',
-}
-
 /**
  * Where to open a page: in the innermost active navigator that knows it, so that the layers of an open map open beside
- * that map; else in the stack that holds it.
+ * that map; else in the `frame` that holds it.
  */
-export function placeOf(state: State, name: string): { target?: string; stack?: string } {
+export function placeOf(state: State, name: string, frame?: PageFrame): { target?: string; stack?: string } {
   let place: { target?: string } | undefined
   let navigator: State | undefined = state
   while (navigator) {
@@ -64,5 +51,5 @@ export function placeOf(state: State, name: string): { target?: string; stack?: 
     navigator = active?.state
   }
   if (place) return place
-  return stackOf[name] ? { target: state.key, stack: stackOf[name] } : { target: state.key }
+  return { target: state.key, ...(frame && { stack: frame }) }
 }

@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native'
 import { TextBtn } from '@/components'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { words } from '@/language'
-import type { MapViewParams } from '@/screens/map/MapViewParams'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 
 function sources(): [title: string, map: BaseMap | BaseMap[]][] {
@@ -22,11 +21,7 @@ export const BtnbarLoad = () => (
       <TextBtn
         key={title}
         btnText={title}
-        btnClick={() =>
-          NavigationService.navigate('MapView', {
-            ...({ wsData, isExample: true, mapTitle: title } satisfies MapViewParams),
-          })
-        }
+        btnClick={() => NavigationService.navigate('MapView', { wsData, isExample: true, mapTitle: title })}
       />
     ))}
   </View>

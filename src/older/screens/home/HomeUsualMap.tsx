@@ -3,8 +3,6 @@ import { Thumbnails, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { ChunkType } from '@/constants/ChunkType'
 import { words } from '@/language'
-import type { MapViewParams } from '@/screens/map/MapViewParams'
-import type { Map3DParams } from '@/screens/scene/SceneScreen'
 import { type CurrentMap, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -30,11 +28,10 @@ export function HomeUsualMap() {
 
 function open(module: string, { name = '', path = '', ...more }: CurrentMap): void {
   GLOBAL.Type = module as ChunkType
-  if (module === ChunkType.MAP_3D)
-    NavigationService.navigate('Map3D', { ...({ name } satisfies Map3DParams) })
+  if (module === ChunkType.MAP_3D) NavigationService.navigate('Map3D', { name })
   else {
     const wsData = { ...more, type: 'Map' as const, name, path }
-    NavigationService.navigate('MapView', { ...({ wsData, mapTitle: name } satisfies MapViewParams) })
+    NavigationService.navigate('MapView', { wsData, mapTitle: name })
   }
 }
 

@@ -15,7 +15,7 @@ function show(server: string): void {
           DSParams: { server, alias, engineType: EngineType.PQB },
         }
       : { type: 'Workspace', DSParams: { server } }
-  NavigationService.navigate('MapView', { ...({ wsData, mapTitle: alias } satisfies MapViewParams) })
+  NavigationService.navigate('MapView', { wsData, mapTitle: alias })
 }
 
 const choose = (title: string, type?: string) =>

@@ -3,11 +3,10 @@ import type { Dataset, FieldEntry, NewField } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '@/screens/layers/fields/LayerAttributeAdd'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { succeeds } from '@/utils/whyFailed'
 
-interface Params {
+interface LayerAttributeAddPageProps {
   dataset: Dataset
   /** A field that is to be changed. Without it a new one is described. */
   data: FieldEntry
@@ -16,8 +15,7 @@ interface Params {
 }
 
 /** The form for the fields of a dataset, as a page above the one that opened it. */
-export function LayerAttributeAddPage() {
-  const { dataset, data, callBack } = usePageParams<Params>()
+export function LayerAttributeAddPage({ dataset, data, callBack }: LayerAttributeAddPageProps) {
   const form = useRef<LayerAttributeAddHandle>(null)
   useEffect(() => form.current?.open(data), [data])
 

@@ -4,23 +4,27 @@ import { EmptyView, Header } from '@/components'
 import type { ToolBarShell } from '@/screens/map/toolbar/ToolBarShell'
 import { TouchProgress } from '@/screens/map/toolbar/TouchProgress'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { usePageParams } from '@/utils/navigation/page'
+
+interface TouchProgressPageProps {
+  /** The number that it changes; by default the one that was chosen in the tool. */
+  selectKey?: string
+}
 
 /** The slider of the open tool as a page of its own. The map stays visible below it. */
-export function TouchProgressPage() {
+export function TouchProgressPage({ selectKey }: TouchProgressPageProps) {
   const [shell] = useState(() => GLOBAL.toolBox)
   return (
     <View style={styles.page}>
       <Header headerStyle={styles.header} darkBackBtn />
-      <View style={styles.rest}>{shell ? <Slider shell={shell} /> : <EmptyView />}</View>
+      <View style={styles.rest}>
+        {shell ? <Slider shell={shell} selectKey={selectKey} /> : <EmptyView />}
+      </View>
     </View>
   )
 }
 
-function Slider({ shell }: { shell: ToolBarShell }) {
+function Slider({ shell, selectKey }: TouchProgressPageProps & { shell: ToolBarShell }) {
   const state = useSyncExternalStore(shell.subscribe, () => shell.state)
-  /** The number that it changes; by default the one that was chosen in the tool. */
-  const { selectKey = state.selectKey } = usePageParams<{ selectKey: string }>()
   // The tool's own one makes room meanwhile.
   useEffect(() => {
     const { isTouchProgress, isFullScreen } = shell.state
@@ -29,7 +33,7 @@ function Slider({ shell }: { shell: ToolBarShell }) {
       if (shell.state.isShow) shell.setState({ isTouchProgress, isFullScreen })
     }
   }, [shell])
-  return <TouchProgress shell={shell} state={{ ...state, selectKey }} />
+  return <TouchProgress shell={shell} state={{ ...state, selectKey: selectKey ?? state.selectKey }} />
 }
 
 const styles = StyleSheet.create({

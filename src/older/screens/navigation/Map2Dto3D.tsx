@@ -1,11 +1,9 @@
 import { OScene, OVMapView, OVSceneView } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 
 /** The open map, or the scene that goes with it, and nothing else. */
-export function Map2Dto3D() {
-  const { mapIs3D = false } = usePageParams<{ mapIs3D: boolean }>()
+export function Map2Dto3D({ mapIs3D = false }: { mapIs3D?: boolean }) {
   const { Map_Module, Map_Label } = words()
   const showScene = () =>
     void OScene.open3DNavigationMap().catch((error) => console.warn(`There is no scene to show: ${error}`))

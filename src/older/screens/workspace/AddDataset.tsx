@@ -3,13 +3,12 @@ import { DatasetType, type LayerEntry, type Map as OpenMap, type Workspace } fro
 import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
 import { type DatasetRow, readDatasources, shownBy } from './datasources'
 import { whileLoading } from './whileLoading'
 
-export interface AddDatasetParams {
+interface AddDatasetProps {
   workspace: Workspace
   map: OpenMap
   /** The layers that count as added; all of the map by default. */
@@ -22,9 +21,8 @@ interface Row extends DatasetRow {
 }
 
 /** Puts datasets on the map. */
-export function AddDataset() {
+export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
   const { Workspace_Pages, Analyst_Labels } = words()
-  const { workspace, map, layerList, cb } = usePageParams<AddDatasetParams>() as AddDatasetParams
   const [sections, setSections] = useState<
     { key: string; isShow: boolean; index: number; datasource: DatasetRow['datasource']; data: Row[] }[]
   >([])

@@ -10,7 +10,6 @@ import {
 import { BtnTwo, Container } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { allLayers } from './mapLayers'
 import { makeDataset } from './NewDSet'
@@ -25,9 +24,8 @@ export interface AddLayerParams {
 }
 
 /** An empty layer for what is drawn next. */
-export function AddLayer() {
+export function AddLayer({ map, mapControl, datasource, type }: AddLayerParams) {
   const { Workspace_Pages, Prompt } = words()
-  const { map, mapControl, datasource, type } = usePageParams<AddLayerParams>() as AddLayerParams
   const [name, setName] = useState('')
 
   async function make() {

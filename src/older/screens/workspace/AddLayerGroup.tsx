@@ -6,15 +6,13 @@ import { look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerChoices } from './LayerChoices'
 import { whileLoading } from './whileLoading'
 
 /** Makes a group out of layers of the map. */
-export function AddLayerGroup() {
+export function AddLayerGroup({ mapControl, cb }: { mapControl: MapControl; cb?(): void }) {
   const { Workspace_Pages, Prompt, Analyst_Labels } = words()
-  const { mapControl, cb } = usePageParams<{ mapControl: MapControl; cb?(): void }>()
   const [map, setMap] = useState<OpenMap>()
   const [layers, setLayers] = useState<LayerEntry[]>([])
   const [chosen, setChosen] = useState<LayerEntry[]>([])

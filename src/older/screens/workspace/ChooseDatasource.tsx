@@ -1,10 +1,15 @@
 import { useState } from 'react'
 import { ScrollView } from 'react-native'
-import { DatasetType, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
+import {
+  type DatasetKind,
+  DatasetType,
+  type Datasource,
+  type Map as OpenMap,
+  type Workspace,
+} from '@/bridge/EngineBridge'
 import { Container } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import type { DatasourceSection } from './datasources'
 import { KindRow } from './KindRow'
 
@@ -19,7 +24,7 @@ export function datasetKinds() {
   ] as const
 }
 
-export interface ChooseDatasourceParams {
+interface ChooseDatasourceProps {
   workspace: Workspace
   map: OpenMap
   data?: readonly DatasourceSection[]
@@ -27,21 +32,20 @@ export interface ChooseDatasourceParams {
 }
 
 /** Where a new dataset will lie, and what it will hold. */
-export function ChooseDatasource() {
+export function ChooseDatasource({ data = [], ...passedOn }: ChooseDatasourceProps) {
   const { Workspace_Pages } = words()
-  const { data = [], ...passedOn } = usePageParams<ChooseDatasourceParams>()
   const [chosen, setChosen] = useState<DatasourceSection>()
-  const open = (type: number) =>
-    NavigationService.navigate('NewDSet', { ...passedOn, type, datasource: chosen?.datasource })
 
   const title = chosen ? Workspace_Pages.CHOOSE_DATASET_TYPE : Workspace_Pages.CHOOSE_DATASOURCE
+  const open = (datasource: Datasource, type: DatasetKind) =>
+    NavigationService.navigate('NewDSet', { ...passedOn, datasource, type })
   const backAction = () => (chosen ? setChosen(undefined) : NavigationService.goBack())
   return (
     <Container headerProps={{ title, backAction }}>
       <ScrollView>
         {chosen
           ? datasetKinds().map(([name, type]) => (
-              <KindRow key={type} name={name} type={type} onPress={() => open(type)} />
+              <KindRow key={type} name={name} type={type} onPress={() => open(chosen.datasource, type)} />
             ))
           : data.map((section) => (
               <KindRow key={section.key} name={section.key} onPress={() => setChosen(section)} />

@@ -6,13 +6,12 @@ import { isVectorDataset } from '@/components/checkType'
 import { words } from '@/language'
 import { setEditLayer, store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerChoices } from './LayerChoices'
 import { isGroup } from './mapLayers'
 import { whileLoading } from './whileLoading'
 
-export interface ChooseEditLayerParams {
+interface ChooseEditLayerProps {
   mapControl: MapControl
   isEdit?: boolean
   /** A kind of dataset; -1 for all. */
@@ -28,9 +27,8 @@ const isEditable = (layer: LayerEntry) =>
   (isGroup(layer) || isVectorDataset(layer.type as number))
 
 /** Makes a layer of the map the one that is edited. */
-export function ChooseEditLayer() {
+export function ChooseEditLayer(params: ChooseEditLayerProps) {
   const { Workspace_Pages, Application } = words()
-  const params = usePageParams<ChooseEditLayerParams>()
   const { mapControl, isEdit = false, type = -1, title = Workspace_Pages.CHOOSE_EDIT_LAYER, cb } = params
   const [layers, setLayers] = useState<LayerEntry[]>()
   const [locked, setLocked] = useState<{ layer: LayerEntry; dataset: Dataset }>()

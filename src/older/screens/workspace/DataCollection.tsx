@@ -3,7 +3,6 @@ import { ScrollView, View } from 'react-native'
 import { Action, type MapControl, type Map as OpenMap } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, LayerItem, ListSeparator } from '@/components'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { allLayers } from './mapLayers'
 import { whileLoading } from './whileLoading'
 
@@ -14,8 +13,7 @@ interface Row {
 }
 
 /** The layers of a map. */
-export function DataCollection() {
-  const { map, mapControl } = usePageParams<{ map: OpenMap; mapControl: MapControl }>()
+export function DataCollection({ map, mapControl }: { map: OpenMap; mapControl: MapControl }) {
   const [rows, setRows] = useState<Row[]>([])
   const frame = useRef<ContainerHandle>(null)
 

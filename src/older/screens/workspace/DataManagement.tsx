@@ -15,13 +15,12 @@ import {
 import { filled, words } from '@/language'
 import { proposedName } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
 import { closeDatasource, type DatasetRow, type DatasourceSection, readDatasources } from './datasources'
 import { whileLoading } from './whileLoading'
 
-export interface DataManagementParams {
+interface DataManagementProps {
   workspace: Workspace
   map: OpenMap
   mapControl: MapControl
@@ -32,9 +31,8 @@ type Chosen = DatasetRow | DatasourceSection
 const isDataset = (chosen: Chosen): chosen is DatasetRow => 'dataset' in chosen
 
 /** The datasources of a workspace: each of their datasets can be shown, renamed and deleted. */
-export function DataManagement() {
+export function DataManagement({ workspace, map, mapControl }: DataManagementProps) {
   const { Workspace_Pages, Prompt, Profile, Application, Map_Label } = words()
-  const { workspace, map, mapControl } = usePageParams<DataManagementParams>() as DataManagementParams
   const [sections, setSections] = useState<DatasourceSection[]>([])
   const [chosen, setChosen] = useState<Chosen>()
   const frame = useRef<ContainerHandle>(null)
@@ -92,7 +90,7 @@ export function DataManagement() {
       (await map.addLayer(dataset, true)) ? Workspace_Pages.LAYER_ADDED : Workspace_Pages.LAYER_NOT_ADDED,
     )
   }
-  const open = (page: string, params: Record<string, unknown>) => NavigationService.navigate(page, params)
+  const open = NavigationService.navigate
   const rowOptions = (row: DatasetRow) => [
     { key: Workspace_Pages.ADD_TO_MAP, action: () => void addToMap(row) },
     ...(row.network

@@ -1,15 +1,15 @@
 import { ScrollView } from 'react-native'
+import type { DatasetKind } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
+import type { AddLayerParams } from './AddLayer'
 import { datasetKinds } from './ChooseDatasource'
 import { KindRow } from './KindRow'
 
 /** What a new layer will hold. */
-export function DataSets() {
-  const objects = usePageParams()
-  const open = (type: number) => NavigationService.navigate('AddLayer', { ...objects, type })
+export function DataSets(objects: Omit<AddLayerParams, 'type'>) {
+  const open = (type: DatasetKind) => NavigationService.navigate('AddLayer', { ...objects, type })
   return (
     <Container headerProps={{ title: words().Workspace_Pages.CHOOSE_LAYER_TYPE }}>
       <ScrollView>

@@ -13,7 +13,6 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '@/screens/layers/fields/LayerAttributeAdd'
 import { clearAttributeHistory, store } from '@/store'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { vectorOf } from './datasources'
 import { whileLoading } from './whileLoading'
@@ -46,10 +45,15 @@ function columnsOf(): [title: string, text: (field: FieldEntry) => string][] {
 /** Objects know their photos by one field alone. */
 const isKept = ({ isSystemField, name }: FieldEntry) => isSystemField || name === 'MediaFilePaths'
 
+interface LayerAttributeEditProps {
+  /** Nothing shows without it. */
+  dataset?: Dataset | DatasetVector
+  callBack?(): void
+}
+
 /** The fields of a dataset: they can be added, changed and removed. */
-export function LayerAttributeEdit() {
+export function LayerAttributeEdit({ dataset, callBack }: LayerAttributeEditProps) {
   const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
-  const { dataset, callBack } = usePageParams<{ dataset: Dataset | DatasetVector; callBack?(): void }>()
   const [fields, setFields] = useState<FieldEntry[]>([])
   const [chosen, setChosen] = useState<FieldEntry>()
   const frame = useRef<ContainerHandle>(null)

@@ -7,15 +7,15 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { AttributeValueUtils, type CellContent } from '@/screens/layers/table/AttributeValueUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { DatasetTable } from './DatasetTable'
 import { vectorOf } from './datasources'
 import { whileLoading } from './whileLoading'
 import { shownValue, writeObject } from './writeObject'
 
-export interface LayerAttributeObjParams {
-  dataset: Dataset | DatasetVector
+interface LayerAttributeObjProps {
+  /** Nothing shows without it. */
+  dataset?: Dataset | DatasetVector
   /** Finds the object. Without it the page shows them all. */
   filter?: string
   /** Holds the object, perhaps among others. */
@@ -33,12 +33,11 @@ interface Line {
 }
 
 /** What an object of a dataset is. */
-export function LayerAttributeObj() {
-  const params = usePageParams<LayerAttributeObjParams>()
+export function LayerAttributeObj(params: LayerAttributeObjProps) {
   return params.filter ? <ObjectForm {...params} /> : <DatasetTable dataset={params.dataset} />
 }
 
-function ObjectForm(params: Partial<LayerAttributeObjParams>) {
+function ObjectForm(params: Partial<LayerAttributeObjProps>) {
   const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
   const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
   const [id, setId] = useState<number>()

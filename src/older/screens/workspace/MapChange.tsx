@@ -7,7 +7,6 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { askToSave } from '@/screens/map/saveOrLeave'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { whileLoading } from './whileLoading'
 
@@ -19,9 +18,8 @@ export interface MapRow {
 }
 
 /** Opens another map of the workspace in place of the present one. */
-export function MapChange() {
+export function MapChange({ workspace, map, cb }: { workspace: Workspace; map: OpenMap; cb?(): void }) {
   const { Workspace_Pages } = words()
-  const { workspace, map, cb } = usePageParams<{ workspace: Workspace; map: OpenMap; cb?(): void }>()
   const [rows, setRows] = useState<MapRow[]>([])
   const frame = useRef<ContainerHandle>(null)
 

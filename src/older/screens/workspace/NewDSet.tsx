@@ -4,7 +4,6 @@ import { type DatasetKind, DatasetVectorInfo, type Datasource } from '@/bridge/E
 import { Button, Container, Input } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 
 /** Makes a dataset under a free name. */
@@ -14,13 +13,18 @@ export async function makeDataset(datasource: Datasource, wanted: string, type: 
   return info ? datasource.createDatasetVector(info) : undefined
 }
 
-export function NewDSet() {
+interface NewDSetProps {
+  datasource: Datasource
+  type: DatasetKind
+  cb?(): void
+}
+
+export function NewDSet({ datasource, type, cb }: NewDSetProps) {
   const { Workspace_Pages, Prompt, Profile } = words()
-  const { datasource, type, cb } = usePageParams<{ datasource: Datasource; type: DatasetKind; cb?(): void }>()
   const [name, setName] = useState('')
   async function make() {
     if (!name) return Toast.show(Profile.ENTER_DATASET_NAME)
-    const dataset = datasource && type !== undefined && (await makeDataset(datasource, name, type))
+    const dataset = await makeDataset(datasource, name, type)
     if (!dataset) return Toast.show(Workspace_Pages.DATASET_NOT_MADE)
     Toast.show(Workspace_Pages.DATASET_MADE)
     cb?.()

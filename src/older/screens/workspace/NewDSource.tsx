@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text } from 'react-native'
-import { EngineType, Workspace } from '@/bridge/EngineBridge'
+import { EngineType, type Map as OpenMap, Workspace } from '@/bridge/EngineBridge'
 import { Button, Container, Dialog, type DialogHandle, Input } from '@/components'
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
@@ -13,13 +13,18 @@ import { isLegalName } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 
+interface NewDSourceProps {
+  workspace?: Workspace
+  /** The open one. Nothing of it changes. */
+  map?: OpenMap
+  cb?(): void
+}
+
 /** Makes a datasource in the folder of the account. */
-export function NewDSource() {
+export function NewDSource(params: NewDSourceProps) {
   const { Workspace_Pages, Prompt, Profile } = words()
-  const params = usePageParams<{ workspace?: Workspace; cb?(): void }>()
   const [workspace, setWorkspace] = useState(params.workspace)
   const [name, setName] = useState('')
   const [path, setPath] = useState('')

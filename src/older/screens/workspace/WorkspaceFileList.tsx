@@ -12,10 +12,9 @@ import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 
-interface Params {
+interface WorkspaceFileListProps {
   /** "WORKSPACE" and "MAP_3D" list no datasources. */
   type?: string
   title?: string
@@ -26,9 +25,8 @@ type Entry = Awaited<ReturnType<typeof FileTools.getPathListByFilter>>[number]
 const users = cleanPath(ConstPath.UserPath)
 
 /** Looks through the folders of the account for a workspace. */
-export function WorkspaceFileList() {
+export function WorkspaceFileList({ type, title, cb }: WorkspaceFileListProps) {
   const { Workspace_Pages } = words()
-  const { type, title, cb } = usePageParams<Params>()
   const { userName } = store.getState().user.currentUser
   const own = cleanPath(accountFolder(userName))
   const [folder, setFolder] = useState(own)

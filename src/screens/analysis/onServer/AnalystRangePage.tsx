@@ -1,12 +1,11 @@
 import { useState } from 'react'
 import { isNumberText } from '@/components/Input/isNumberText'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../../projection/FormFrame'
 import { AnalystItem } from '../components/AnalystItem'
 
-export interface AnalystRangeParams {
+interface AnalystRangePageProps {
   /** Left, down, right and up; none at all leaves the fields empty. */
   bounds: readonly number[]
   /** Leaves the page. */
@@ -16,8 +15,7 @@ export interface AnalystRangeParams {
 const sides = ['LEFT', 'DOWN', 'RIGHT', 'UP'] as const
 
 /** Limits an analysis to a part of the land. */
-export function AnalystRangePage() {
-  const { bounds = [], cb } = usePageParams<AnalystRangeParams>()
+export function AnalystRangePage({ bounds, cb }: AnalystRangePageProps) {
   const [typed, setTyped] = useState(() => sides.map((_, place) => String(bounds[place] ?? '')))
   const { Analyst_Labels, Prompt } = words()
   function confirm() {
@@ -26,7 +24,7 @@ export function AnalystRangePage() {
     const isReversed = (place: number) => place > 1 && Number(typed[place]) <= Number(typed[place - 2])
     const missing = sides.find((_, place) => isMissing(place) || isReversed(place))
     if (missing) return Toast.show(Prompt.PLEASE_ENTER + Analyst_Labels[missing])
-    cb?.(typed.map(Number))
+    cb(typed.map(Number))
   }
   return (
     <FormFrame title={Analyst_Labels.ANALYSIS_BOUNDS} onDone={confirm}>

@@ -4,15 +4,12 @@ import { words } from '@/language'
 import { addressOf } from '@/platform/askGisServer'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormSection } from '../../projection/FormFrame'
 import { AnalysisForm } from '../AnalysisForm'
 import { AnalystItem } from '../components/AnalystItem'
-import type { AnalystRangeParams } from './AnalystRangePage'
 import { FieldPanel } from './FieldPanel'
 import { runOnServer } from './runOnServer'
-import type { SourceDatasetParams } from './SourceDatasetPage'
 import {
   choices,
   isChoice,
@@ -26,7 +23,6 @@ import {
   usualParameters,
 } from './serverAnalyses'
 import { serverDatasets, serverFields } from './serverData'
-import type { WeightAndStatisticParams } from './WeightAndStatistic'
 
 interface Source {
   datasets: readonly string[]
@@ -36,9 +32,15 @@ interface Source {
 }
 const nothing: Source = { datasets: [], datasetName: '', fields: [] }
 
+interface OnlineAnalystViewProps {
+  type: number
+  /** Its name for the user, which goes by `type`. */
+  title?: string
+  cb?: () => void
+}
+
 /** An analysis that a GIS server does with data of its own. */
-export function OnlineAnalystView() {
-  const { type, cb } = usePageParams<{ type: number; cb?: () => void }>()
+export function OnlineAnalystView({ type, cb }: OnlineAnalystViewProps) {
   const analysis = serverAnalyses.find((each) => each.type === type) ?? serverAnalyses[0]
   const server = useStore(({ online }) => online.tolvikData)
   const wheel = useRef<PopModalListHandle>(null)
@@ -93,7 +95,7 @@ export function OnlineAnalystView() {
         const fields = await serverFields(choice.dataset)
         setSource((last) => (last.datasetName === choice.dataset ? { ...last, fields } : last))
       },
-    } satisfies SourceDatasetParams)
+    })
   }
   const limit = () =>
     NavigationService.navigate('AnalystRangePage', {
@@ -102,12 +104,12 @@ export function OnlineAnalystView() {
         NavigationService.goBack('AnalystRangePage')
         set({ bounds })
       },
-    } satisfies AnalystRangeParams)
+    })
   const weigh = () =>
     NavigationService.navigate('WeightAndStatistic', {
       ...{ data: parameters.pairs, fields: source.fields },
       cb: (pairs) => set({ pairs }),
-    } satisfies WeightAndStatisticParams)
+    })
 
   function row(name: RowName) {
     if (isChoice(name)) {

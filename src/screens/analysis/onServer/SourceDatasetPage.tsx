@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react'
 import { PopModalList, type PopModalListHandle } from '@/components'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../../projection/FormFrame'
 import { AnalystItem } from '../components/AnalystItem'
@@ -10,7 +9,7 @@ import { serverDatasets } from './serverData'
 
 const inputTypes = ['Tolvik Catalog', 'HDFS'] as const
 
-export interface SourceDatasetParams {
+interface SourceDatasetPageProps {
   inputType?: string
   dataset?: string
   /** Those of the server; it is asked when there are none. */
@@ -20,8 +19,7 @@ export interface SourceDatasetParams {
 }
 
 /** Which dataset of a GIS server is analysed. */
-export function SourceDatasetPage() {
-  const given = usePageParams<SourceDatasetParams>()
+export function SourceDatasetPage(given: SourceDatasetPageProps) {
   const wheel = useRef<PopModalListHandle>(null)
   const [inputType, setInputType] = useState<string>(
     inputTypes.find((each) => each === given.inputType) ?? inputTypes[0],
@@ -55,7 +53,7 @@ export function SourceDatasetPage() {
     else Toast.show(Application.NO_DATA)
   }
   const done = () =>
-    dataset ? given.cb?.({ inputType, dataset }) : Toast.show(Analyst_Prompt.PLEASE_CHOOSE_DATASET)
+    dataset ? given.cb({ inputType, dataset }) : Toast.show(Analyst_Prompt.PLEASE_CHOOSE_DATASET)
   return (
     <FormFrame title={Analyst_Labels.SOURCE_DATASET} onDone={done}>
       <AnalystItem

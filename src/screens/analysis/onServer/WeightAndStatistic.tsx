@@ -6,12 +6,11 @@ import { look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../../projection/FormFrame'
 import { statistics, type WeightPair } from './serverAnalyses'
 
-export interface WeightAndStatisticParams {
+interface WeightAndStatisticProps {
   data: readonly WeightPair[]
   /** That can be summed up. */
   fields: readonly string[]
@@ -19,8 +18,7 @@ export interface WeightAndStatisticParams {
 }
 
 /** Which fields are summed up, and how. A field may come more than once. */
-export function WeightAndStatistic() {
-  const { data = [], fields = [], cb } = usePageParams<WeightAndStatisticParams>()
+export function WeightAndStatistic({ data, fields, cb }: WeightAndStatisticProps) {
   const wheel = useRef<PopModalListHandle>(null)
   const [pairs, setPairs] = useState<WeightPair[]>([...data])
   const { Analyst_Labels, Analyst_Params, Application } = words()
@@ -44,7 +42,7 @@ export function WeightAndStatistic() {
       ? setPairs((last) => [...last, [fields[0]!, statistics[0][1]]])
       : Toast.show(Application.NO_DATA)
   function done() {
-    cb?.(pairs)
+    cb(pairs)
     NavigationService.goBack('WeightAndStatistic')
   }
 

@@ -2,20 +2,19 @@ import { useEffect, useRef, useState } from 'react'
 import { type ArState, onPlacementFault } from '@/bridge/EngineBridge'
 import { BottomBar } from '@/components'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageName, usePageParams } from '@/utils/navigation/page'
+import { usePageName } from '@/utils/navigation/page'
 import { ArPage } from '../ArPage'
 import { type Placeable, placeables } from './placeables'
 import { placementPages } from './placementPages'
 import { tellNotPlaced } from './tellNotPlaced'
 
-interface Params {
+interface PlacingProps {
   /** Longitude and latitude of where the device stands. */
-  point: { x: number; y: number }
+  point?: { x: number; y: number }
 }
 
 /** Things of one kind are placed in the camera's picture, moved and deleted. They are kept as they stand. */
-function PlacingPage({ thing }: { thing: Placeable }) {
-  const { point } = usePageParams<Params>()
+function PlacingPage({ thing, point }: PlacingProps & { thing: Placeable }) {
   const page = usePageName()
   /** Where the device is when a session begins. */
   const start = useRef(point)
@@ -42,7 +41,7 @@ function PlacingPage({ thing }: { thing: Placeable }) {
   )
 }
 
-export const ARVideoView = () => <PlacingPage thing={placeables.video} />
-export const ARImageView = () => <PlacingPage thing={placeables.image} />
-export const ARWebView = () => <PlacingPage thing={placeables.web} />
-export const ARTextView = () => <PlacingPage thing={placeables.text} />
+export const ARVideoView = (given: PlacingProps) => <PlacingPage thing={placeables.video} {...given} />
+export const ARImageView = (given: PlacingProps) => <PlacingPage thing={placeables.image} {...given} />
+export const ARWebView = (given: PlacingProps) => <PlacingPage thing={placeables.web} {...given} />
+export const ARTextView = (given: PlacingProps) => <PlacingPage thing={placeables.text} {...given} />

@@ -23,7 +23,6 @@ import { setSymbolTemplates, store } from '@/store'
 import { cloneObj } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import {
@@ -42,13 +41,13 @@ import { type TemplateNode, typeName } from './TemplateNode'
 import { TemplatePopView, type TemplatePopViewHandle, type TemplateSection } from './TemplatePopView'
 import { type TemplateDocument, XMLUtil } from './XMLUtil'
 
-export interface TemplateDetailParams {
-  /** Name of the template; a new one has none. */
-  title: string
-  data: TemplateNode[]
-  path: string
+interface TemplateDetailProps {
+  /** Name of the template; a new one has none, and nothing of the rest. */
+  title?: string
+  data?: TemplateNode[]
+  path?: string
   /** Called once it is saved. */
-  cb(): void
+  cb?(): void
 }
 
 /** A node as the tree list takes it. */
@@ -71,8 +70,7 @@ const treeOf = (nodes: readonly TemplateNode[] = [], above: Place = []): TreeNod
   })
 
 /** Edits a collection template as a tree of kinds. Saving it makes it the template of the open map. */
-export function TemplateDetail() {
-  const { title, data, cb } = usePageParams<TemplateDetailParams>()
+export function TemplateDetail({ title, data, cb }: TemplateDetailProps) {
   const device = useDevice()
   const [nodes, setNodes] = useState<readonly TemplateNode[]>(() => (data ? cloneObj(data) : defaultTree()))
   const [current, setCurrent] = useState<Place>([0])

@@ -10,7 +10,6 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { TemplateItem, type TemplateItemProps } from './TemplateItem'
 import { type FieldRecord, presetOf } from './TemplateNode'
-import type { PickedSource, TemplateSourceParams } from './TemplateSource'
 
 export interface TemplateRow extends FieldRecord {
   rightType?: TemplateItemProps['rightType']
@@ -90,7 +89,7 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
     const setAt = tap.section.data.findIndex(({ name }) => name === Map_Settings.DATASETS)
     const alias = String(tap.section.data[sourceAt]?.value ?? '')
     if (tap.index === sourceAt)
-      return pick({
+      return NavigationService.navigate('TemplateSource', {
         type: 'datasource',
         cb({ data: { alias: chosen = '' } }) {
           if (chosen === alias) return
@@ -101,7 +100,7 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
       })
     if (tap.index !== setAt) return
     if (!alias) return Toast.show(Analyst_Prompt.SELECT_DATA_SOURCE_FIRST)
-    pick({
+    NavigationService.navigate('TemplateSource', {
       type: 'dataset',
       datasource: { alias },
       async cb({ data: { datasetName = '', datasetType } }) {
@@ -115,8 +114,6 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
       },
     })
   }
-  const pick = (params: TemplateSourceParams & { cb(picked: PickedSource): void }) =>
-    NavigationService.navigate('TemplateSource', { ...params })
   const setFields = (fields: TemplateRow[]) =>
     setSections((all) => all.map((section, place) => (place === 2 ? { ...section, data: fields } : section)))
 

@@ -10,7 +10,6 @@ import { letters } from '@/platform/letters'
 import { datasetTitle } from '@/screens/map/datasetTitle'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { collectable } from './collectable'
 
 interface Source {
@@ -25,7 +24,7 @@ export interface PickedSource {
   type: 'datasource' | 'dataset'
 }
 
-export interface TemplateSourceParams {
+interface TemplateSourceProps {
   type?: PickedSource['type']
   /** Lists its datasets; without one, the open datasources are listed. */
   datasource?: { alias: string }
@@ -45,8 +44,7 @@ async function sourcesIn(datasource?: { alias: string }): Promise<Source[]> {
 }
 
 /** Asks for a datasource, or for one of its datasets that takes what is collected. */
-export function TemplateSource() {
-  const { type = 'datasource', datasource, cb } = usePageParams<TemplateSourceParams>()
+export function TemplateSource({ type = 'datasource', datasource, cb }: TemplateSourceProps) {
   const [sources, setSources] = useState<readonly Source[]>()
   const { DATASOURCES, DATASETS } = words().Map_Settings
   useEffect(() => {

@@ -20,7 +20,7 @@ import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus, usePageParams } from '@/utils/navigation/page'
+import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { Launcher } from '../openCoworkMap'
@@ -40,34 +40,34 @@ import { touchMessage } from './touchMessage'
 const nothing: HistoryEntry[] = []
 
 interface ChatParams {
-  targetId: string
+  targetId?: string
   /** What the conversation begins with. */
-  action: readonly ChatAction[]
+  action?: readonly ChatAction[]
 }
 
 /** Done once, also when the page is drawn anew for somebody else. */
 const handled = new WeakSet<readonly ChatAction[]>()
 
 /** The conversation with a friend or a group. */
-export function Chat() {
+export function Chat({ targetId: given, action }: ChatParams) {
   // Below a map that was opened first, it is what the people on that map say.
   const [besideMap] = useState(CoworkSession.talkId)
-  const { targetId = besideMap } = usePageParams<ChatParams>()
+  const targetId = given ?? besideMap
   const userId = useStore(({ user }) => user.currentUser.userId)
   // Somebody else's conversation begins anew.
   return userId && targetId ? (
-    <Conversation key={`${userId} ${targetId}`} userId={String(userId)} talkId={targetId} />
+    <Conversation key={`${userId} ${targetId}`} userId={String(userId)} talkId={targetId} action={action} />
   ) : (
     <Container headerProps={{}} showFullInMap />
   )
 }
 
-interface ConversationProps {
+interface ConversationProps extends Pick<ChatParams, 'action'> {
   userId: string
   talkId: string
 }
 
-function Conversation({ userId, talkId }: ConversationProps) {
+function Conversation({ userId, talkId, action }: ConversationProps) {
   const messages = useTalks()[talkId]?.history ?? nothing
   useFriendList()
   const isGroup = isGroupId(talkId)
@@ -136,7 +136,6 @@ function Conversation({ userId, talkId }: ConversationProps) {
     return () => getFriend().setCurChat(undefined, openedAt)
   }, [page])
 
-  const { action } = usePageParams<ChatParams>()
   useEffect(() => {
     if (!action || handled.has(action)) return
     handled.add(action)

@@ -2,22 +2,21 @@ import { Container } from '@/components'
 import { FriendListStore, getFriend } from '@/conversation'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { InitialList } from '../lists/InitialList'
 import { PersonRow } from '../PersonRow'
 import { ChooseButton } from './ChooseButton'
 import { useChosen } from './useChosen'
 
-interface CreateGroupChatParams {
+interface CreateGroupChatProps {
   /** Given where friends join this group; else they make a new one. */
-  groupID: string
-  cb: () => void
+  groupID?: string
+  /** Told that they have joined. */
+  cb?: () => void
 }
 
 /** Friends who shall talk in a group. */
-export function CreateGroupChat() {
-  const { groupID, cb } = usePageParams<CreateGroupChatParams>()
+export function CreateGroupChat({ groupID, cb }: CreateGroupChatProps) {
   const { chosen, isChosen, toggle } = useChosen()
   const { Friends } = words()
 

@@ -3,22 +3,20 @@ import { Container } from '@/components'
 import { FriendListStore, type Person } from '@/conversation'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { PersonRow } from '../PersonRow'
 import { useFriendList } from '../useFriendList'
 import { ChooseButton } from './ChooseButton'
 import { useChosen } from './useChosen'
 
-interface GroupMemberListParams {
+interface GroupMemberListProps {
   groupID: string
   mode: 'view' | 'select'
   /** Told whom the user has chosen. */
-  cb: (members: Person[]) => void
+  cb?: (members: Person[]) => void
 }
 
 /** The members of a group, to look at or to choose from. */
-export function GroupMemberList() {
-  const { groupID = '', mode, cb } = usePageParams<GroupMemberListParams>()
+export function GroupMemberList({ groupID, mode, cb }: GroupMemberListProps) {
   const userId = useStore(({ user }) => user.currentUser.userId)
   const { chosen, isChosen, toggle } = useChosen()
   useFriendList()

@@ -4,7 +4,6 @@ import { Container } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { FriendListStore } from '@/conversation'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { asks } from '../asks'
 import { askToCloseCoworkMap } from '../chat/endCowork'
 import { useFriendList } from '../useFriendList'
@@ -14,8 +13,7 @@ import { LastRow } from './LastRow'
 import { endFriendship } from './leaving'
 
 /** What can be settled about one friend. */
-export function ManageFriend() {
-  const { targetId = '' } = usePageParams<{ targetId: string }>()
+export function ManageFriend({ targetId }: { targetId: string }) {
   useFriendList()
   const name = FriendListStore.getFriend(targetId)?.markName ?? ''
   const { Friends } = words()

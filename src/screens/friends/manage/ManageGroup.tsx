@@ -6,7 +6,6 @@ import { FriendListStore, getFriend, MsgConstant, type Person } from '@/conversa
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { asks } from '../asks'
 import { askToCloseCoworkMap } from '../chat/endCowork'
 import { tell } from '../tell'
@@ -17,8 +16,7 @@ import { LastRow } from './LastRow'
 import { disbandGroup, leaveGroup } from './leaving'
 
 /** What can be settled about one group. Only who has made it sends members away. */
-export function ManageGroup() {
-  const { targetId: groupID = '' } = usePageParams<{ targetId: string }>()
+export function ManageGroup({ targetId: groupID }: { targetId: string }) {
   const userId = useStore(({ user }) => user.currentUser.userId)
   useFriendList()
   const group = FriendListStore.getGroup(groupID)

@@ -4,20 +4,18 @@ import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import type { MyDataRow } from '../../mine/list/MyData'
 import { titleOf } from '../../mine/list/MyData'
 import { coworkCopy } from '../coworkCopy'
 import { type Launcher, launchers, openCoworkMap } from '../openCoworkMap'
 
-interface SelectModuleParams {
-  /** Takes the module and its place, and goes on from there. */
-  callBack: (launcher: Launcher, index: number) => void
+interface SelectModuleProps {
+  /** Takes the module and its place, and goes on from there; otherwise the page asks for the map. */
+  callBack?: (launcher: Launcher, index: number) => void
 }
 
 /** Lets the user choose how a map is opened for working on it together, and then the map. */
-export function SelectModule() {
-  const { callBack } = usePageParams<SelectModuleParams>()
+export function SelectModule({ callBack }: SelectModuleProps) {
   const modules = useStore(({ mapModules }) => mapModules.modules)
   const language = useStore(({ setting }) => setting.language)
   const { Friends, Map_Module } = words()

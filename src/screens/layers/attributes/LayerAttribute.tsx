@@ -3,7 +3,6 @@ import { MapToolbar } from '@/screens/map/MapToolbar'
 import { useCurrentMapModule } from '@/screens/map/mapModule'
 import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { usePageParams } from '@/utils/navigation/page'
 import { LayerUtils } from '../LayerUtils'
 import type { RowSource } from '../table/AttributeRows'
 import type { Sort } from '../table/LayerAttributeTable'
@@ -11,8 +10,7 @@ import { AttributePage } from './AttributePage'
 import { highlight, showOnMap } from './showOnMap'
 
 /** The attribute tab of an open map: the table of its current layer. */
-export function LayerAttribute() {
-  const { type = GLOBAL.Type } = usePageParams<{ type: string }>()
+export function LayerAttribute({ type = GLOBAL.Type }: { type?: string }) {
   const title = useCurrentMapModule()?.chunk?.title
   // Another layer becomes the current one only on another page, and this one closes before.
   const layer = useStore(({ layers }) => layers.currentLayer)

@@ -10,22 +10,20 @@ import {
   searchBarInHeader,
 } from '@/components'
 import { words } from '@/language'
-import { usePageParams } from '@/utils/navigation/page'
 import { LayerUtils } from '../LayerUtils'
 import { AttributeRows, type RowSource } from '../table/AttributeRows'
 import { LayerAttributeTable } from '../table/LayerAttributeTable'
 import { tellFault } from './tellFault'
 import { writeEdit } from './writeEdit'
 
-interface SearchParams {
+interface LayerAttributeSearchProps {
   layerPath: string
   /** Only among the selected objects. */
   isSelection: boolean
 }
 
 /** Finds rows of a layer's table by a word in any of their fields. */
-export function LayerAttributeSearch() {
-  const { layerPath = '', isSelection } = usePageParams<SearchParams>()
+export function LayerAttributeSearch({ layerPath, isSelection }: LayerAttributeSearchProps) {
   const frame = useRef<ContainerHandle>(null)
   const field = useRef<SearchBarHandle>(null)
   const hitsFor = (key: string): RowSource => ({

@@ -8,12 +8,11 @@ import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerUtils } from '../LayerUtils'
 import { readable } from '../table/cellText'
 
-interface StatisticParams {
+interface LayerAttributeStatisticProps {
   fieldInfo: FieldEntry
   layer: Partial<LayerRecord>
 }
@@ -40,10 +39,9 @@ function resultText({ key }: Method, result: number): string {
 }
 
 /** One number that says something about all values of a field. */
-export function LayerAttributeStatistic() {
-  const { fieldInfo, layer } = usePageParams<StatisticParams>()
-  const { name = '', caption = '', type = -1 } = fieldInfo ?? {}
-  const path = layer?.path ?? ''
+export function LayerAttributeStatistic({ fieldInfo, layer }: LayerAttributeStatisticProps) {
+  const { name = '', caption = '', type = -1 } = fieldInfo
+  const path = layer.path ?? ''
   const [{ method, result }, setShown] = useState<{ method: Method; result: string }>({
     method: methods[0],
     result: '0.0',

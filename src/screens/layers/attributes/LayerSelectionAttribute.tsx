@@ -2,11 +2,11 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import type { ToolCode } from '@/screens/map/toolbar/FunctionModule'
 import { ToolbarDispatcher } from '@/screens/map/toolbar/ToolbarDispatcher'
 import { removeBackAction, type SelectedObjects, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { LayerUtils } from '../LayerUtils'
 import type { ChosenRow, Row, RowSource } from '../table/AttributeRows'
 import { AttributePage } from './AttributePage'
@@ -27,20 +27,19 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
-export interface SelectionAttributeParams {
+interface LayerSelectionAttributeProps {
   /** Awaited before the tables show: it selects again what a look at the map had put aside. */
-  preAction(): Promise<unknown>
+  preAction?(): Promise<unknown>
   /** The tool that the map goes back to. */
-  preType: string
-  selectionAttribute: SelectedSelectionAttribute
+  preType?: ToolCode
+  selectionAttribute?: SelectedSelectionAttribute
 }
 
 const none: SelectedSelectionAttribute = { index: -1, layerInfo: {}, data: [] }
 const page = 'LayerSelectionAttribute'
 
 /** The attributes of everything that is selected on the map, one table for each layer. */
-export function LayerSelectionAttribute() {
-  const given = usePageParams<SelectionAttributeParams>()
+export function LayerSelectionAttribute(given: LayerSelectionAttributeProps) {
   const [{ preAction, preType = '', selectionAttribute }] = useState(given)
   const selection = useStore(({ layers }) => layers.selection)
   const [tab, setTab] = useState(() => {

@@ -5,8 +5,6 @@ import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { type AttributeRows, idOf, type Row } from '../table/AttributeRows'
 import { writeEdit } from './writeEdit'
 
-type MediaChange = { name: string; value: string }
-
 /** Opens the photos and videos of an object. A new name for them is written like any other edit. */
 export async function openMedia(
   rows: AttributeRows,
@@ -20,11 +18,11 @@ export async function openMedia(
   if (!info) return
   NavigationService.navigate('MediaEdit', {
     info: { ...info, addToMap: isVisible },
-    cb(changes: MediaChange[]) {
-      const renamed = changes.find((change) => change.name === 'mediaName')
+    cb(changes) {
+      const value = changes.find((change) => change.name === 'mediaName')?.value
       const cell = row.find((each) => each.name === 'MediaName')
-      if (renamed && cell && cell.value !== renamed.value)
-        void writeEdit(rows, path, { row, cell, value: renamed.value })
+      if (typeof value === 'string' && cell && cell.value !== value)
+        void writeEdit(rows, path, { row, cell, value })
     },
   })
 }

@@ -14,7 +14,6 @@ import { mapWays, useCurrentMapModule } from '@/screens/map/mapModule'
 import { accountBaseMaps, getLayers, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerUtils } from '../LayerUtils'
 import { LayerGroup } from './LayerGroup'
@@ -26,8 +25,7 @@ import { newMarks } from './newMarks'
 import { type LayerRow, type LayerSections, sectionsOf } from './sections'
 
 /** The layer tab of an open map. It shows what the engine says, and reads it anew after every change. */
-export function LayerManager() {
-  const { type = GLOBAL.Type } = usePageParams<{ type: string }>()
+export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
   const title = useCurrentMapModule()?.chunk?.title
   const layers = useStore((state) => state.layers.layers)
   const currentLayer = useStore((state) => state.layers.currentLayer)

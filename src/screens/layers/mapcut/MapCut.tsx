@@ -23,7 +23,6 @@ import { isLegalName } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { renamed, showOutcome } from '@/utils/whyFailed'
 import { ChoicePanel } from '../../registration/ChoicePanel'
@@ -34,7 +33,7 @@ import { cutMap } from './cutMap'
 import { MapCutAddLayer } from './MapCutAddLayer'
 import { MapCutSetting } from './MapCutSetting'
 
-export interface MapCutParams {
+interface MapCutProps {
   /** The corners of the area, in layout units of the window. */
   points: ScreenPoint[]
 }
@@ -46,8 +45,7 @@ interface Lists {
 }
 
 /** Cuts the open map along a rectangle: layer by layer into datasources, or as a new map. */
-export function MapCut() {
-  const { points = [] } = usePageParams<MapCutParams>()
+export function MapCut({ points }: MapCutProps) {
   const { width } = useDevice()
   const [{ layers, out }, setLists] = useState<Lists>({ layers: [], out: [] })
   /** The lists as they were before they were edited. */

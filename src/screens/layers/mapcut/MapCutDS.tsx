@@ -5,9 +5,8 @@ import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 
-export interface MapCutDSParams {
+interface MapCutDSProps {
   /** Aliases to choose from. */
   data: string[]
   /** Gets the chosen alias, or nothing when the user went back. */
@@ -15,13 +14,12 @@ export interface MapCutDSParams {
 }
 
 /** Asks which datasource gets what is cut. A new one is made once it is needed. */
-export function MapCutDS() {
-  const { data = [], cb } = usePageParams<MapCutDSParams>()
+export function MapCutDS({ data, cb }: MapCutDSProps) {
   const [aliases, setAliases] = useState(data)
   const { MAP_CLIP, NEW_DATASOURCE } = words().Map_Main_Menu
 
   function answer(alias?: string) {
-    cb?.(alias)
+    cb(alias)
     NavigationService.goBack('MapCutDS')
   }
   const nameNew = () =>

@@ -8,7 +8,6 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { cutOptions } from './CutListItem'
 import { CutPanel, TickedRow } from './CutPanel'
 import type { CommonSetting, CutOption } from './cutLayers'
-import type { MapCutDSParams } from './MapCutDS'
 
 interface MapCutSettingProps {
   panel: RefObject<PopViewHandle | null>
@@ -39,7 +38,7 @@ export function MapCutSetting({ panel, aliases, configAction }: MapCutSettingPro
         }
         panel.current?.setVisible(true)
       },
-    } satisfies MapCutDSParams)
+    })
   }
   function confirm() {
     const options = Object.entries(values).filter(([option]) => ticked.has(option))

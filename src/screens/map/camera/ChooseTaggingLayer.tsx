@@ -10,7 +10,6 @@ import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { layerTitle } from '../layerTitle'
 import { collectTargets } from '../toolbar/tools/camera/aiModule'
@@ -30,8 +29,7 @@ const tools: Record<string, (target: Target) => Promise<void>> = {
 }
 
 /** Asks which of the user's marks take what a tool collects, and begins it there. */
-export function ChooseTaggingLayer() {
-  const { type = '' } = usePageParams<{ type: string }>()
+export function ChooseTaggingLayer({ type }: { type: string }) {
   const [layers, setLayers] = useState<readonly LayerRecord[]>()
   const { Prompt } = words()
   useEffect(() => {

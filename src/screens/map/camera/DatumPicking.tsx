@@ -5,6 +5,7 @@ import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import type { Pages } from '@/utils/navigation/pages'
 import { Toast } from '@/utils/toast'
 import { showOutcome, unplacedPlan } from '@/utils/whyFailed'
 import type { Coordinate } from '../../navigation/CoordinateInputView'
@@ -16,7 +17,7 @@ interface Request {
   /** Longitude and latitude that the page had. They come back to it unless another point is confirmed. */
   before?: Coordinate
   /** What the page was opened with. */
-  pageParams: Record<string, unknown>
+  pageParams: Pages['EnterDatumPoint']
 }
 
 export interface DatumPickingHandle {

@@ -9,7 +9,6 @@ import { CoworkSession } from '@/conversation'
 import { words } from '@/language'
 import { getMapARSettings, getThematicMapSettings, type ListEntry } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { useCowork } from '../../cowork/useCowork'
 import { MapToolbar } from '../MapToolbar'
 import { useCurrentMapModule } from '../mapModule'
@@ -17,8 +16,7 @@ import { toolNamed } from '../toolbar/toolNamed'
 import { attempt } from './attempt'
 
 /** The groups of settings of the open map. */
-export function MapSetting() {
-  const { type } = usePageParams<{ type: string }>()
+export function MapSetting({ type }: { type?: string }) {
   const module = useCurrentMapModule()
   const isCowork = useCowork(({ coworkId }) => coworkId !== '')
   const isRealTime = useCowork((session) => session.isRealTime)

@@ -1,5 +1,4 @@
 import type { ComponentType } from 'react'
-import { usePageParams } from '@/utils/navigation/page'
 import { BasicSettings } from './BasicSettings'
 import { BoundsSettings } from './BoundsSettings'
 import { CoordinateSystem } from './CoordinateSystem'
@@ -31,8 +30,7 @@ const pages: Record<SettingsPage, ComponentType<SettingsParams>> = {
 }
 
 /** Every page below the list of the map's settings. The title that it is opened with says which one it is. */
-export function SecondMapSettings() {
-  const { title = '', ...params } = usePageParams<SettingsParams>()
+export function SecondMapSettings({ title, ...params }: SettingsParams) {
   const page = pageOf(title)
   const Page = page ? pages[page] : SettingsFrame
   return <Page title={title} {...params} />

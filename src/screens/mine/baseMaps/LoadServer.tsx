@@ -13,21 +13,19 @@ import { accountBaseMaps, setBaseMap, store } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 import { driverOf, drivers, ownBaseMap } from './ownBaseMap'
 
 type Info = Awaited<ReturnType<typeof OMap.getDatasourceInfo>>
 
-interface LoadServerParams {
+interface LoadServerProps {
   /** The one that gives way to what is saved here. */
-  item: BaseMap
+  item?: BaseMap
 }
 
 /** Adds a map of any map service to the base maps of the account, or puts it in the place of another. */
-export function LoadServer() {
-  const { item } = usePageParams<LoadServerParams>()
+export function LoadServer({ item }: LoadServerProps) {
   const [name, setName] = useState(item?.mapName ?? '')
   const [server, setServer] = useState(item?.DSParams.server ?? '')
   // What the other one was says nothing of the service that takes its place.

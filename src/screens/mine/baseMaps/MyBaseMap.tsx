@@ -6,7 +6,6 @@ import { isNamed } from '@/bridge/engine'
 import { Container, HeaderButton, PopMenu, type PopMenuHandle } from '@/components'
 import { type BaseMap, ConstOnline, isOwn } from '@/constants/ConstOnline'
 import { words } from '@/language'
-import type { MapViewParams } from '@/screens/map/MapViewParams'
 import { accountBaseMaps, setBaseMap, store, useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { MineItem } from '../list/MineItem'
@@ -30,8 +29,11 @@ export function MyBaseMap() {
 
   const open = (map: BaseMap) =>
     NavigationService.navigate('MapView', {
-      ...{ wsData: map, isExample: true, mapTitle: baseMapTitle(map), noLegend: true },
-    } satisfies MapViewParams)
+      wsData: map,
+      isExample: true,
+      mapTitle: baseMapTitle(map),
+      noLegend: true,
+    })
   function openMenu(map: BaseMap, { nativeEvent }: GestureResponderEvent) {
     setChosen(map)
     menu.current?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })

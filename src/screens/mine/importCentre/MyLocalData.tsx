@@ -25,7 +25,6 @@ import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { isTakenHere, kindsTaken, nothingToImport } from '@/utils/DataImportUtils/kindsTaken'
 import { FileTools } from '@/utils/FileTools'
 import { isolated } from '@/utils/isolated'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
 import { showOutcome, succeeds, whyNotImported } from '@/utils/whyFailed'
@@ -47,8 +46,7 @@ interface ImportSection {
 }
 
 /** What lies on the device and can be brought into the account. */
-export function MyLocalData() {
-  const { userName } = usePageParams<{ userName: string }>()
+export function MyLocalData({ userName }: { userName?: string }) {
   const importing = useStore(({ externalData }) => externalData.importItem)
   const [sections, setSections] = useState<ImportSection[]>([])
   const [isRead, setRead] = useState(false)

@@ -22,6 +22,10 @@ export const types = {
 
 export type MyDataType = (typeof types)[keyof typeof types]
 
+/** The pages that list them. */
+export type MyDataListPage =
+  'MyDatasource' | 'MyMap' | 'MyScene' | 'MyLabel' | 'MySymbol' | 'MyTemplate' | 'MyColor' | 'MyAIModel'
+
 export interface MyDataItem {
   /** With its ending; datasets have `datasetName`. */
   name?: string

@@ -29,7 +29,7 @@ import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageName, usePageParams } from '@/utils/navigation/page'
+import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { whyEmpty } from '@/utils/whyEmpty'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
@@ -52,15 +52,15 @@ import {
 import { useDeleting } from './useDeleting'
 
 export interface MyDataParams {
-  title: string
+  title?: string
   /** The page serves to pick a row. */
-  getItemCallback: (row: MyDataRow) => void
+  getItemCallback?: (row: MyDataRow) => void
   /** Says above the rows what one is picked for. */
-  purpose: string
+  purpose?: string
   /** A chat wants a row as a file: it sends and deletes it. */
-  chatCallback: (path: string, name: string) => void
+  chatCallback?: (path: string, name: string) => void
   /** Called when the page closes. */
-  exitCallback: () => void
+  exitCallback?: () => void
 }
 
 export interface MyDataPageHandle extends ReturnType<typeof useDeleting> {
@@ -81,10 +81,8 @@ export interface MyDataPageHandle extends ReturnType<typeof useDeleting> {
   getRelativeExportPath(): string
 }
 
-export interface MyDataPageProps extends MyDataList {
+export interface MyDataPageProps extends MyDataList, MyDataParams {
   ref?: Ref<MyDataPageHandle>
-  /** In place of the one that the page was opened with. */
-  title?: string
 }
 
 /** One datasource goes to Quorvi as a whole, one dataset to other programs. */
@@ -95,9 +93,16 @@ function shareHint(type: string, user: Partial<UserRecord>): string | undefined 
 }
 
 /** Everything that lists of the user's data have in common: rows, menus, ticking several, deleting and exporting. */
-export function MyDataPage({ ref, ...list }: MyDataPageProps) {
+export function MyDataPage({
+  ref,
+  title,
+  getItemCallback,
+  purpose,
+  chatCallback,
+  exitCallback,
+  ...list
+}: MyDataPageProps) {
   const page = usePageName()
-  const { title, getItemCallback, purpose, chatCallback, exitCallback } = usePageParams<MyDataParams>()
   const user = useStore((state) => state.user.currentUser)
   const [sectionData, setSectionData] = useState<MyDataSection[]>([])
   const [emptyText, setEmptyText] = useState<string>()
@@ -241,7 +246,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   const sharedRows = batchMode ? selectedRows : itemInfo ? [itemInfo] : []
   const isEmpty = sectionData.length > 0 && rows.length === 0
   return (
-    <Container ref={container} headerProps={{ title: list.title ?? title ?? '', headerRight }}>
+    <Container ref={container} headerProps={{ title: title ?? '', headerRight }}>
       {batchMode && (
         <BatchHeadBar
           select={selected.size}

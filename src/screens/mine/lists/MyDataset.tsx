@@ -6,7 +6,6 @@ import { words } from '@/language'
 import { setProjection } from '@/screens/projection/setProjection'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { notExported, showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
@@ -21,17 +20,16 @@ import {
 import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
 import { exportTypes, wantsWGS1984 } from './exportTypes'
 
-export interface MyDatasetParams {
+interface MyDatasetProps {
   /** The datasource, as its list has it. */
   data: MyDataItem
-  from: string
+  from?: string
   /** A dataset that is to be told its coordinate system at once. */
   unplaced?: string
 }
 
 /** The datasets of one datasource, which is open for as long as the page is. */
-export function MyDataset() {
-  const { data = {}, from, unplaced } = usePageParams<MyDatasetParams>()
+export function MyDataset({ data, from, unplaced }: MyDatasetProps) {
   const page = useRef<MyDataPageHandle>(null)
   const connection = useRef<Promise<Opened>>(undefined)
   const opened = () => {

@@ -3,10 +3,9 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { type MyDataItem, type MyDataList, types } from '../list/MyData'
-import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
+import { type MyDataItem, type MyDataList, type MyDataRow, types } from '../list/MyData'
+import { MyDataPage, type MyDataPageHandle, type MyDataParams } from '../list/MyDataPage'
 import { askForDatasource } from './createDatasource'
 import { listed } from './fileLists'
 
@@ -29,18 +28,18 @@ const datasources: MyDataList = {
   },
 }
 
-export interface MyDatasourceParams {
+interface MyDatasourceProps extends Omit<MyDataParams, 'getItemCallback'> {
+  /** The page serves to pick a datasource, perhaps a new one. */
+  getItemCallback?: (row: Pick<MyDataRow, 'item'>) => unknown
   /** "MapView": the page was opened to make data for the open map. */
-  from: string
-  /** The page serves to pick a datasource, for this purpose. A new one is proposed this name. */
-  getItemCallback: (row: { item: MyDataItem }) => unknown
-  purpose: string
-  proposal: string
+  from?: string
+  /** What a new datasource is proposed to be called where one is picked. */
+  proposal?: string
 }
 
 /** The account's datasources. */
-export function MyDatasource() {
-  const { from, getItemCallback, purpose, proposal } = usePageParams<MyDatasourceParams>()
+export function MyDatasource({ from, proposal, ...given }: MyDatasourceProps) {
+  const { getItemCallback, purpose } = given
   const page = useRef<MyDataPageHandle>(null)
 
   function onItemPress({ item }: { item: MyDataItem }) {
@@ -58,6 +57,7 @@ export function MyDatasource() {
     <MyDataPage
       ref={page}
       {...datasources}
+      {...given}
       onItemPress={onItemPress}
       showMore={from !== 'MapView'}
       getCustomPagePopupData={() => [{ title: words().Profile.NEW_DATASOURCE, action: askName }]}

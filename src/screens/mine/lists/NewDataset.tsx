@@ -10,7 +10,6 @@ import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
@@ -21,22 +20,21 @@ export interface NewDatasetParams {
   /** Alias of the datasource, which is open. */
   title: string
   getDatasets: () => Promise<MyDataItem[]>
-  refreshCallback: () => Promise<void>
+  refreshCallback: () => unknown
 }
 
 const errorOf = ({ datasetName, nameChanged }: NewDatasetRow) =>
   nameChanged ? isLegalName(datasetName, GLOBAL.language).error : undefined
 
 /** Makes several datasets in one go. */
-export function NewDataset() {
-  const { title: alias = '', getDatasets, refreshCallback } = usePageParams<NewDatasetParams>()
+export function NewDataset({ title: alias, getDatasets, refreshCallback }: NewDatasetParams) {
   const [taken, setTaken] = useState<string[]>([])
   const [rows, setRows] = useState<NewDatasetRow[]>([])
   const container = useRef<ContainerHandle>(null)
   const list = useRef<ScrollView>(null)
 
   async function clear() {
-    const names = ((await getDatasets?.()) ?? []).map(({ datasetName = '' }) => datasetName)
+    const names = (await getDatasets()).map(({ datasetName = '' }) => datasetName)
     setTaken(names)
     setRows([newRow(DatasetType.POINT, names)])
   }
@@ -62,13 +60,13 @@ export function NewDataset() {
       for (const { datasetName, datasetType } of rows)
         if ((await OMap.createDataset(alias, datasetName, datasetType)) !== true) throw new Error(datasetName)
       Toast.show(Prompt.CREATE_SUCCESSFULLY)
-      await refreshCallback?.()
+      await refreshCallback()
       await clear()
     } catch (error) {
       console.warn(`The datasets can't be made: ${error}`)
       showOutcome(Prompt.CREATE_FAILED, whyFailed(error))
       // Those before the failing one are there.
-      await refreshCallback?.()
+      await refreshCallback()
     } finally {
       container.current?.setLoading(false)
     }

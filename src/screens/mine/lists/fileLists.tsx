@@ -11,7 +11,7 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { labelFile } from '@/utils/DataImportUtils/localData'
 import { FileTools } from '@/utils/FileTools'
 import { type MyDataItem, type MyDataList, type MyDataType, titleOf, types } from '../list/MyData'
-import { MyDataPage } from '../list/MyDataPage'
+import { MyDataPage, type MyDataParams } from '../list/MyDataPage'
 
 const userName = () => store.getState().user.currentUser.userName
 const ownFolder = (relative: string) => FileTools.appendingHomeDirectory(accountFolder(userName()) + relative)
@@ -181,10 +181,10 @@ const models: MyDataList = {
   shareToFriend: true,
 }
 
-export const MyMap = () => <MyDataPage {...maps} />
-export const MyScene = () => <MyDataPage {...scenes} />
-export const MySymbol = () => <MyDataPage {...symbols} />
-export const MyTemplate = () => <MyDataPage {...templates} />
-export const MyColor = () => <MyDataPage {...colours} />
-export const MyLabel = () => <MyDataPage {...marks} />
-export const MyAIModel = () => <MyDataPage {...models} />
+export const MyMap = (given: MyDataParams) => <MyDataPage {...maps} {...given} />
+export const MyScene = (given: MyDataParams) => <MyDataPage {...scenes} {...given} />
+export const MySymbol = (given: MyDataParams) => <MyDataPage {...symbols} {...given} />
+export const MyTemplate = (given: MyDataParams) => <MyDataPage {...templates} {...given} />
+export const MyColor = (given: MyDataParams) => <MyDataPage {...colours} {...given} />
+export const MyLabel = (given: MyDataParams) => <MyDataPage {...marks} {...given} />
+export const MyAIModel = (given: MyDataParams) => <MyDataPage {...models} {...given} />

@@ -9,10 +9,10 @@ import { BottomRow } from '@/screens/mine/BottomRow'
 import { color, size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus, usePageParams } from '@/utils/navigation/page'
+import { usePageFocus } from '@/utils/navigation/page'
 import { type NavigationDataSelection, routeOnMap } from '../routeOnMap'
 
-interface Params extends NavigationDataSelection {
+interface NavigationDataChangePageProps extends NavigationDataSelection {
   data: readonly { title: string; data: readonly NavigationData[] }[]
 }
 
@@ -26,9 +26,8 @@ const toggled = (entries: NavigationData[], entry: NavigationData) =>
  * Chooses the buildings and road networks in which routes are looked for. Nothing of it holds before it is confirmed. Whoever
  * confirms what a search has taken by itself, and changes nothing, goes on leaving it to the search.
  */
-export function NavigationDataChangePage() {
-  const params = usePageParams<Params>()
-  const [[indoor, outdoor], setData] = useState(() => (params.data ?? []).map(({ data }) => data))
+export function NavigationDataChangePage(params: NavigationDataChangePageProps) {
+  const [[indoor, outdoor], setData] = useState(() => params.data.map(({ data }) => data))
   const [selection, setSelection] = useState<NavigationDataSelection>(() => ({
     selectedDatasources: params.selectedDatasources ?? [],
     selectedDatasets: params.selectedDatasets ?? [],

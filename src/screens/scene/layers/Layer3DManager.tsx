@@ -8,7 +8,7 @@ import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/language'
 import { LayerSection } from '@/screens/layers/manager/LayerSection'
 import { refreshLayer3dList, type SceneLayer, store, useStore } from '@/store'
-import { ScenePage } from '../ScenePage'
+import { ScenePage, type SceneTabProps } from '../ScenePage'
 import { AddObjects, type AddObjectsHandle } from './AddObjects'
 import { SceneLayerMenu, type SceneLayerMenuHandle } from './SceneLayerMenu'
 import { sceneLayerTitle } from './sceneLayerTitle'
@@ -17,7 +17,7 @@ import { isPlaceholder } from './sceneMenu'
 const refresh = () => store.dispatch(refreshLayer3dList())
 
 /** The layer tab of an open scene. */
-export function Layer3DManager() {
+export function Layer3DManager(_: SceneTabProps) {
   const sections = useStore(({ layers }) => layers.layer3dList)
   const [chosen, setChosen] = useState('')
   const menu = useRef<SceneLayerMenuHandle>(null)

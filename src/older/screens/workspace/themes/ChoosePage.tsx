@@ -4,7 +4,6 @@ import { ColorGradientType, type Layer } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { KindRow } from '../KindRow'
 
 export interface Choice {
@@ -17,9 +16,15 @@ const fonts = ['宋体', '幼圆', '黑体', '华文新魏', '微软雅黑'].map
 const fontColors = ['#FF0000', '#00FF00', '#0000FF', '#fa575c', '#4BA0FF'].map((key) => ({ key }))
 const schemes = Object.entries(ColorGradientType).map(([key, value]) => ({ key, value }))
 
+interface ChoosePageProps {
+  type: string
+  /** Whose fields are offered for an expression. */
+  layer?: Layer
+  cb(row: Choice): void
+}
+
 /** A font, a colour, colours or a field to choose. */
-export function ChoosePage() {
-  const { type = 'font', layer, cb } = usePageParams<{ type: string; layer: Layer; cb(row: Choice): void }>()
+export function ChoosePage({ type, layer, cb }: ChoosePageProps) {
   const [fields, setFields] = useState<Choice[]>([])
   useEffect(() => {
     async function read() {

@@ -2,7 +2,6 @@ import { View } from 'react-native'
 import { Container } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { KindRow } from '../KindRow'
 import { ThemeLabelView } from './ThemeLabelView'
 import { ThemeRangeView } from './ThemeRangeView'
@@ -17,8 +16,7 @@ const editors = {
 } as const
 
 /** Which kind of theme a layer gets. */
-export function ThemeEntry() {
-  const params = usePageParams<ThemeParams>()
+export function ThemeEntry(params: ThemeParams) {
   return (
     <Container headerProps={{ title: words().Workspace_Pages.THEMATIC_MAP }}>
       {Object.entries(editors).map(([title, [, name]]) => (
@@ -32,12 +30,11 @@ export function ThemeEntry() {
   )
 }
 
-export function ThemeEdit() {
-  const { title = '', ...params } = usePageParams<ThemeParams & { title: string }>()
+export function ThemeEdit({ title, ...params }: ThemeParams & { title: string }) {
   const [Editor, name] = editors[title as keyof typeof editors] ?? []
   return (
     <Container headerProps={{ title: name ? words().Workspace_Pages[name] : title }}>
-      {Editor ? <Editor {...(params as ThemeParams)} /> : <View />}
+      {Editor ? <Editor {...params} /> : <View />}
     </Container>
   )
 }

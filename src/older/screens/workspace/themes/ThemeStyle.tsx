@@ -10,7 +10,6 @@ import {
 import { Container, Row } from '@/components'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormButtons, Rows } from './ThemeRows'
 import { hexOf, partsOf, type ThemeParams } from './themeForm'
@@ -42,9 +41,8 @@ const kinds = [
 ] as const
 
 /** How a class of a theme, or a layer, is drawn. */
-export function ThemeStyle() {
+export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
   const { Workspace_Pages, Prompt, Map_Main_Menu, Map_Layer } = words()
-  const { layer, map, item, cb, type: given } = usePageParams<Params>()
   const [type, setType] = useState(given)
   const [form, setForm] = useState<Form>({ fill: '#ffffff', line: '#ffffff', width: 0, marker: 0 })
   const [start, setStart] = useState(form)

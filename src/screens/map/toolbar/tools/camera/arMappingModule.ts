@@ -3,6 +3,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { arHere } from '@/screens/ar/arHere'
+import type { MeasureType } from '@/screens/ar/MeasureAreaView'
 import { tellNoPosition } from '@/screens/map/locate'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { FunctionModule, type ToolbarItem } from '../../FunctionModule'
@@ -52,14 +53,12 @@ function arMappingData(): ToolbarItem[] {
 }
 
 /** What is drawn lies where the device is, so nobody begins without a position. */
-async function draw(measureType: string): Promise<void> {
+async function draw(measureType: MeasureType): Promise<void> {
   if (!(await arHere())) return
   const target = await taggingTarget()
-  try {
-    const { longitude, latitude } = await OMap.getCurrentLocation()
-    GLOBAL.MeasureCollectData = { ...target, point: { x: longitude, y: latitude }, measureType }
-  } catch (error) {
-    return tellNoPosition(error)
-  }
-  await openWithCamera('MeasureAreaView', GLOBAL.MeasureCollectData)
+  const place = await OMap.getCurrentLocation().catch(tellNoPosition)
+  if (!place) return
+  const given = { ...target, point: { x: place.longitude, y: place.latitude }, measureType }
+  GLOBAL.MeasureCollectData = given
+  await openWithCamera('MeasureAreaView', given)
 }

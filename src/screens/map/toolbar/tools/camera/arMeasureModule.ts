@@ -1,6 +1,7 @@
 import { getThemeAssets } from '@/assets'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
+import type { MeasureType } from '@/screens/ar/MeasureAreaView'
 import { FunctionModule, type ToolbarItem } from '../../FunctionModule'
 import { openInCamera } from './openInCamera'
 
@@ -18,7 +19,7 @@ export const arMeasureModule = () =>
 function arMeasureData(): ToolbarItem[] {
   const texts = words().Map_Main_Menu
   const icons = getThemeAssets().ar.functiontoolbar
-  const measure = (measureType: string) => () => openInCamera('MeasureAreaView', { measureType })
+  const measure = (measureType: MeasureType) => () => openInCamera('MeasureAreaView', { measureType })
   return [
     {
       key: 'arMeasureLength',

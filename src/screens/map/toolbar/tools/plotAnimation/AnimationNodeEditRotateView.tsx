@@ -4,7 +4,6 @@ import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
 import { useOnce } from '@/screens/projection/useOnce'
-import { usePageParams } from '@/utils/navigation/page'
 
 /** Whole degrees and their decimals. What was typed is text. */
 export interface Angle {
@@ -12,7 +11,7 @@ export interface Angle {
   y: number | string
 }
 
-export interface AnimationNodeEditRotateViewParams {
+interface AnimationNodeEditRotateViewProps {
   headerTitle?: string
   data: Angle
   btnTitle?: string
@@ -23,14 +22,13 @@ export interface AnimationNodeEditRotateViewParams {
 }
 
 /** Edits one angle. Back leaves the old one as it was. */
-export function AnimationNodeEditRotateView() {
-  const {
-    headerTitle,
-    data = { x: 0, y: 0 },
-    btnTitle,
-    cb,
-    backcb,
-  } = usePageParams<AnimationNodeEditRotateViewParams>()
+export function AnimationNodeEditRotateView({
+  headerTitle,
+  data,
+  btnTitle,
+  cb,
+  backcb,
+}: AnimationNodeEditRotateViewProps) {
   const [angle, setAngle] = useState(data)
   const once = useOnce()
   return (

@@ -9,13 +9,12 @@ import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { Angle } from './AnimationNodeEditRotateView'
 import { NumberRow } from './NumberRow'
 import { type NodeRow, nodeRows } from './nodeRows'
 
-export interface AnimationNodeEditViewParams {
+interface AnimationNodeEditViewProps {
   /** Place of the node in the animation. */
   index: number
   headerTitle?: string
@@ -33,8 +32,13 @@ interface EditedNode {
 }
 
 /** Edits one node of the animation. Nothing is kept before it is confirmed. */
-export function AnimationNodeEditView() {
-  const { index = -1, headerTitle, btnTitle, cb, backcb } = usePageParams<AnimationNodeEditViewParams>()
+export function AnimationNodeEditView({
+  index,
+  headerTitle,
+  btnTitle,
+  cb,
+  backcb,
+}: AnimationNodeEditViewProps) {
   const [node, setNode] = useState<EditedNode>()
   useEffect(() => {
     OMap.getAnimationGoInfo(index).then(

@@ -25,8 +25,9 @@ export async function captureImage(): Promise<void> {
   // Whoever comes back sees the photo on the map.
   await GLOBAL.toolBox?.setVisible(false)
   const { name, datasourceAlias, datasetName } = currentLayer()
-  if (!name) Toast.show(words().Prompt.PLEASE_SELECT_PLOT_LAYER)
-  NavigationService.navigate(name ? 'Camera' : 'LayerManager', name ? { datasourceAlias, datasetName } : {})
+  if (name) return NavigationService.navigate('Camera', { datasourceAlias, datasetName })
+  Toast.show(words().Prompt.PLEASE_SELECT_PLOT_LAYER)
+  NavigationService.navigate('LayerManager')
 }
 
 /** Joins pictures of the album by the way between them. */

@@ -12,7 +12,6 @@ import { size } from '@/styles'
 import { colorHex } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../../../ToolbarDispatcher'
 import { BoundField } from './BoundField'
@@ -23,8 +22,7 @@ import { decimalsOf, isRange, moveBound, spreadRanges, type ThemeItem } from './
 const rowHeight = letters(60)
 
 /** The classes of the current thematic layer: their bounds, their colours, and whether they are drawn. */
-export function CustomModePage() {
-  const { type = itemNotes().customType ?? '' } = usePageParams<{ type: string }>()
+export function CustomModePage({ type = itemNotes().customType ?? '' }: { type?: string }) {
   const kind = itemKinds[type]
   const [items, setItems] = useState<readonly ThemeItem[]>(() => itemNotes().customModeData ?? [])
   useEffect(() => {
