@@ -21,7 +21,7 @@ const lens = {
   /** The place in the middle of the screen, once what the phone does has been drawn. */
   async middle() {
     const { session } = await arStage()
-    await new Promise<void>((drawn) => session!.frames.add(() => drawn()))
+    await new Promise<void>((drawn) => session!.onFrame(() => drawn()))
     const { lon, lat } = session!.toMap((await session!.pointAt(innerWidth / 2, innerHeight / 2))!)
     return [lon, lat]
   },

@@ -1,5 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { createListeners } from '@/platform/listeners'
 import { createQueue } from '@/platform/queue'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { setCoworkNewMessage, store } from '@/store'
@@ -46,11 +47,11 @@ const nothing = {
 let now = nothing
 /** Where members were heard of last. */
 const places = new Map<string, Place>()
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function set(change: Partial<typeof nothing>): void {
   now = { ...now, ...change }
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
 }
 
 /** The cowork that this device takes part in: who works on the map, and what they have drawn. */
@@ -79,10 +80,7 @@ export const CoworkSession = {
   },
   /** What members did comes onto the map, and what this user did is read from it, one after the other: neither mixes up the other. */
   inTurn: createQueue(),
-  onChange(listener: () => void): () => void {
-    listeners.add(listener)
-    return () => listeners.delete(listener)
-  },
+  onChange: listeners.add,
 
   setNewMsgHandle(handle: typeof count): void {
     count = handle

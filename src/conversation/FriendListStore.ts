@@ -1,5 +1,6 @@
 import { UserType } from '@/constants/UserType'
 import { files } from '@/platform/files/files'
+import { createListeners } from '@/platform/listeners'
 import { createQueue } from '@/platform/queue'
 import type { UserRecord } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
@@ -21,7 +22,7 @@ let loading: Promise<void> = Promise.resolve()
 let saving: Promise<void> | undefined
 let syncing: Promise<boolean> | undefined
 let retry: ReturnType<typeof setTimeout> | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 const onDevice = createQueue()
 const online = createQueue()
 
@@ -33,7 +34,7 @@ const group = (id: string | number) => list?.groupInfo.find((entry) => entry.id 
 function show(next: FriendListFile | undefined): void {
   if (next === list) return
   list = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 async function read(user: Account, name?: string): Promise<FriendListFile | undefined> {
@@ -155,10 +156,7 @@ export const FriendListStore = {
     return syncOnlineFriendList()
   },
   /** Tells of every change. The answer ends it. */
-  subscribe(listener: () => void): () => void {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  subscribe: listeners.add,
 
   getFriendList: () => list,
   findFromFriendList: friend,

@@ -1,3 +1,4 @@
+import { createListeners } from '@/platform/listeners'
 import { DatasetType } from './codes/DatasetType'
 import { type GeometryKind, GeometryType } from './codes/GeometryType'
 import type { Feature, Value } from './data/types'
@@ -8,7 +9,8 @@ import type { Session } from './session'
 /** The selected objects of the open map: for each layer's path their ids. */
 export class Selection {
   #ids: ReadonlyMap<string, readonly number[]> = new Map()
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = createListeners()
+  readonly onChange = this.#listeners.add
 
   get layers(): ReadonlyMap<string, readonly number[]> {
     return this.#ids
@@ -23,7 +25,7 @@ export class Selection {
     const next = new Map([...ids].filter(([, each]) => each.length > 0))
     if (next.size === 0 && this.#ids.size === 0) return
     this.#ids = next
-    for (const listener of [...this.#listeners]) listener()
+    this.#listeners.tell()
   }
 
   clear(): void {
@@ -40,11 +42,6 @@ export class Selection {
   keep(layers: readonly PlacedLayer[]): void {
     const left = [...this.#ids].filter(([path]) => layers.some((layer) => layer.path === path))
     if (left.length < this.#ids.size) this.set(left)
-  }
-
-  onChange(listener: () => void): () => void {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
   }
 }
 

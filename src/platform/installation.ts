@@ -1,4 +1,5 @@
 import { appState } from './appState'
+import { createListeners } from './listeners'
 import { network } from './network'
 import type { ArrivalNews, ToServiceWorker } from './serviceWorkerMessages'
 
@@ -19,11 +20,11 @@ export interface Installation {
 const pauses = { first: 10_000, last: 600_000 }
 
 let now: Installation = { hasMaps: Boolean(globalThis.navigator?.serviceWorker?.controller) }
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function change(news: Partial<Installation>): void {
   now = { ...now, ...news }
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 export const installation = {
@@ -31,10 +32,7 @@ export const installation = {
   isPossible: () => import.meta.env.PROD && 'serviceWorker' in navigator,
   current: () => now,
   /** The answer ends it. */
-  onChange(listener: () => void) {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  onChange: listeners.add,
 }
 
 const script = '/serviceWorker.js'

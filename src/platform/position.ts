@@ -1,3 +1,4 @@
+import { createListeners } from './listeners'
 import { platform } from './platform'
 
 export interface Fix {
@@ -41,6 +42,12 @@ export interface Position {
   watch(listener: (fix: Fix) => void, onError: (error: PositionError) => void): () => void
 }
 
+/** A watch as one listener: to where the device is, and to why that isn't known. */
+export const eitherTo =
+  (...[listener, onError]: Parameters<Position['watch']>) =>
+  (news: Fix | PositionError): void =>
+    news instanceof PositionError ? onError(news) : listener(news)
+
 const codes: PositionErrorCode[] = ['denied', 'unavailable', 'timeout']
 
 /** So young, in ms, what a watch has heard is the position now. */
@@ -49,7 +56,7 @@ const young = 1000
 /** A question that the browser never answers, in ms, keeps nobody from watching. */
 const patience = 30_000
 
-const listeners = new Set<Parameters<Position['watch']>>()
+const watches = createListeners<Fix | PositionError>('the position')
 let running: number | undefined
 let questions = 0
 let latest: { fix: Fix; at: number } | undefined
@@ -57,7 +64,7 @@ let latest: { fix: Fix; at: number } | undefined
 const tell = (reading: GeolocationPosition): Fix => {
   const fix = fixOf(reading)
   latest = { fix, at: performance.now() }
-  for (const [listener] of [...listeners]) listener(fix)
+  watches.tell(fix)
   return fix
 }
 
@@ -65,10 +72,8 @@ const tell = (reading: GeolocationPosition): Fix => {
 function arrange(): void {
   if (running !== undefined) receiver().clearWatch(running)
   running = undefined
-  if (listeners.size === 0 || questions > 0) return
-  const fail = (failure: GeolocationPositionError) => {
-    for (const [, onError] of [...listeners]) onError(errorOf(failure))
-  }
+  if (watches.size === 0 || questions > 0) return
+  const fail = (failure: GeolocationPositionError) => watches.tell(errorOf(failure))
   running = receiver().watchPosition(tell, fail, { enableHighAccuracy: true, maximumAge: 0 })
 }
 
@@ -93,11 +98,11 @@ const ownReceiver: Position = {
     })
     return answer
   },
-  watch(...listener) {
-    listeners.add(listener)
+  watch(listener, onError) {
+    const end = watches.add(eitherTo(listener, onError))
     arrange()
     return () => {
-      listeners.delete(listener)
+      end()
       arrange()
     }
   },

@@ -70,7 +70,7 @@ export const FileTools = {
   },
   addImportExternalData: ({ callback }: Listener<boolean>): void =>
     onFilesHandedIn((paths) => callback(paths.length > 0)),
-  getShareResult: ({ callback }: Listener<boolean>): void => onShared(callback),
+  getShareResult: ({ callback }: Listener<boolean>): void => void onShared(callback),
 }
 
 export const NativeMethod = {

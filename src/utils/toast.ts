@@ -1,3 +1,5 @@
+import { createListeners } from '@/platform/listeners'
+
 export interface ToastOptions {
   /** Milliseconds. */
   duration?: number
@@ -27,22 +29,17 @@ const usual = {
 
 let messages: readonly Message[] = []
 let count = 0
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function change(next: readonly Message[]) {
   messages = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** What the host shows at this moment, the newest last. */
 export const shown = {
   now: () => messages,
-  subscribe(listener: () => void) {
-    listeners.add(listener)
-    return () => {
-      listeners.delete(listener)
-    }
-  },
+  subscribe: listeners.add,
 }
 
 /** Short messages above everything else. `ToastHost` draws them. */

@@ -4,6 +4,7 @@ import type { StoredObject } from '@/engine/services/cowork'
 import type { GestureEvent } from '@/engine/session/eventTable'
 import type { LegendItem } from '@/engine/view/legend'
 import type { ScaleBar } from '@/engine/view/scaleBar'
+import { createListeners } from '@/platform/listeners'
 import { platform } from '@/platform/platform'
 import { guard } from '../operations'
 import { native } from '../registry'
@@ -41,10 +42,8 @@ let selectionSubscriptions: Subscription[] = []
 /** The engine's answer, awaited, whether it reports selections. */
 let selectionAnswer: Promise<unknown> | undefined
 
-const legendHandlers = new Set<(items: LegendItem[]) => void>()
-subscribe(EventConst.MAP_LEGEND_CONTENT_CHANGE, (items) => {
-  for (const legendContentChange of legendHandlers) legendContentChange(items)
-})
+let legendHandlers = createListeners<LegendItem[]>()
+subscribe(EventConst.MAP_LEGEND_CONTENT_CHANGE, (items) => legendHandlers.tell(items))
 
 let calloutSubscription: Subscription | undefined
 let storedSubscription: Subscription | undefined
@@ -107,7 +106,7 @@ const guarded = guard('OMap', {
     if ((await native('OMap').addLegendListener()) !== false) legendHandlers.add(legendContentChange)
   },
   removeLegendListener() {
-    legendHandlers.clear()
+    legendHandlers = createListeners()
     return native('OMap').removeLegendListener()
   },
 

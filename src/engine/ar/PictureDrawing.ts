@@ -57,11 +57,10 @@ export class PictureDrawing {
     if (this.#datum) session.fix(this.#datum)
     const ink = inkPicture(session)
     const stopTaps = tapsIn(session, (x, y) => void this.add(x, y))
-    const follow = () => this.#followTop()
-    session.frames.add(follow)
+    const stopFrames = session.onFrame(() => this.#followTop())
     this.#show = ink.show
     this.#leave = () => {
-      session.frames.delete(follow)
+      stopFrames()
       stopTaps()
       ink.end()
       this.#show = () => {}

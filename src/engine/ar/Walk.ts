@@ -124,12 +124,11 @@ export class Walk {
     }
     if (this.#datum) session.fix(this.#datum)
     const ink = inkPicture(session)
-    const step = () => this.#step(session)
-    session.frames.add(step)
+    const stopSteps = session.onFrame(() => this.#step(session))
     const stopTaps = tapsIn(session, (x, y) => void this.#tap(session, x, y))
     this.#show = ink.show
     this.#leave = () => {
-      session.frames.delete(step)
+      stopSteps()
       stopTaps()
       ink.end()
       this.#show = () => {}

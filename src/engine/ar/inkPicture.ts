@@ -26,7 +26,7 @@ const style = `
 
 /** Draws figures over the picture, as they lie in the room. The answer's `end` takes the ink away. */
 export function inkPicture(session: ArSession) {
-  const { room, camera, world, frames } = session
+  const { room, camera, world } = session
   const host = document.createElement('div')
   Object.assign(host.style, { position: 'absolute', inset: '0', overflow: 'hidden', pointerEvents: 'none' })
   const inner = host.attachShadow({ mode: 'open' })
@@ -63,14 +63,14 @@ export function inkPicture(session: ArSession) {
     inner.innerHTML = `<style>${style}</style><svg width="100%" height="100%">${next}</svg>`
   }
   let last = ''
-  frames.add(redraw)
+  const stopDrawing = session.onFrame(redraw)
   return {
     /** Texts are numbers with their units: nothing that a user has typed. */
     show(next: readonly Figure[]) {
       figures = next
     },
     end() {
-      frames.delete(redraw)
+      stopDrawing()
       host.remove()
     },
   }

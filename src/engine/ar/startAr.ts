@@ -11,6 +11,7 @@ import {
 } from 'three'
 import { CSS3DObject, CSS3DRenderer } from 'three/addons/renderers/CSS3DRenderer.js'
 import { takeCamera } from '@/platform/camera'
+import { createListeners } from '@/platform/listeners'
 import { followSensors } from './followSensors'
 import { metresAround } from './metresAround'
 import { seeThrough } from './seeThrough'
@@ -38,7 +39,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
   for (const { style } of layers) Object.assign(style, { position: 'absolute', inset: '0' })
   room.append(...layers)
   const compass = watchCompass()
-  const frames = new Set<() => void>()
+  const frames = createListeners('the pictures of the camera')
   let around: ReturnType<typeof metresAround> | undefined
   let aside: Vector3 | undefined
   let heard: { lon: number; lat: number } | undefined
@@ -108,7 +109,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     fitRoom()
     solid.render(scene, camera)
     flat.render(scene, camera)
-    for (const tell of frames) tell()
+    frames.tell()
     if (isPlaced) tellStart()
   }
 
@@ -117,7 +118,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     room,
     world,
     camera,
-    frames,
+    onFrame: frames.add,
     fromMap(lon, lat, height = 0) {
       const { x, z } = (around ?? metresAround({ lon: 0, lat: 0 })).from({ lon, lat })
       return new Vector3(x, height, z)

@@ -65,8 +65,8 @@ export interface ArSession {
   readonly room: HTMLElement
   readonly world: Group
   readonly camera: PerspectiveCamera
-  /** Called at every picture. */
-  readonly frames: Set<() => void>
+  /** Tells at every picture. The answer ends it. */
+  onFrame(listener: () => void): () => void
 
   fromMap(lon: number, lat: number, height?: number): Vector3
   toMap(spot: Vector3): { lon: number; lat: number; height: number }

@@ -1,3 +1,4 @@
+import { createListeners } from '@/platform/listeners'
 import { type TransformationKind, TransformationMode } from '../codes/TransformationMode'
 import type { Position } from '../geometry/types'
 import type { DeviceSession } from '../session'
@@ -35,7 +36,8 @@ const loose: LoosePair = { original: null, target: null }
 /** A registration under way: both maps, and the pairs that bring one to the other. */
 export class ControlPoints {
   #state = empty
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = createListeners()
+  readonly onChange = this.#listeners.add
 
   get now(): State {
     return this.#state
@@ -43,7 +45,7 @@ export class ControlPoints {
 
   set(changes: Partial<State>): void {
     this.#state = { ...this.#state, ...changes }
-    for (const listener of [...this.#listeners]) listener()
+    this.#listeners.tell()
   }
 
   clear(): void {
@@ -80,11 +82,6 @@ export class ControlPoints {
     } catch {
       return pairs.map(() => null)
     }
-  }
-
-  onChange(listener: () => void): () => void {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
   }
 }
 

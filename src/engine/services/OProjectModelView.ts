@@ -48,18 +48,17 @@ export function createOProjectModelView(stage: ArStage, files: FileService = dev
       if (!session) return
       const found = await modelOf(files)
       if (mine !== opening) return dispose(found.table)
-      const begin = () => {
+      const stop = session.onFrame(() => {
         // The first pictures don't know yet how the device is held.
         if (session.camera.position.y === 0) return
-        session.frames.delete(begin)
+        stop()
         const heading = MathUtils.degToRad(headingOf(session.camera.quaternion))
         const ahead = new Vector3(Math.sin(heading), 0, -Math.cos(heading)).multiplyScalar(distance)
         model = found
         model.table.position.copy(session.world.worldToLocal(ahead.add(session.camera.position).setY(0)))
         session.world.add(model.table)
         show()
-      }
-      session.frames.add(begin)
+      })
     })
   }
   const change = (work: () => void) => async () => {

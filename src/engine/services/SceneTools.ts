@@ -1,4 +1,5 @@
 import { inTurn } from '@/platform/inTurn'
+import { createListeners } from '@/platform/listeners'
 import type { Hands } from '../scene/createHands'
 import type { Drawing, DrawingGroup } from '../scene/Drawing'
 import type { SceneSession, SceneStage } from '../scene/types'
@@ -19,7 +20,7 @@ export class SceneTools {
   onLongPress: Tap = idle
   readonly #scene: SceneSession
   readonly #drawn = new Map<DrawingGroup, readonly Drawing[]>()
-  readonly #endings: (() => void)[] = []
+  readonly #endings = createListeners()
   #hands: Promise<Hands> | null = null
 
   constructor(scene: SceneSession) {
@@ -28,7 +29,7 @@ export class SceneTools {
     scene.onDocument(() => {
       if (scene.opening === opening) return
       opening = scene.opening
-      for (const end of this.#endings) end()
+      this.#endings.tell()
     })
     let stop = idle
     scene.onStage((stage) => {
@@ -46,9 +47,7 @@ export class SceneTools {
   }
 
   /** Called when the scene is closed, or another one takes its place: no tool goes on there. */
-  onEnd(end: () => void): void {
-    this.#endings.push(end)
-  }
+  readonly onEnd = this.#endings.add
 
   /** What reaches into the scene on the screen. */
   async hands(): Promise<Hands> {

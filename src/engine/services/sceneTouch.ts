@@ -1,3 +1,4 @@
+import { createListeners } from '@/platform/listeners'
 import type { Touched } from '../scene/touchedAt'
 import type { SceneSession } from '../scene/types'
 import type { DeviceSession } from '../session'
@@ -15,8 +16,8 @@ const actions = ['PAN3D', 'PANSELECT3D', 'PAN3D_FIX']
 
 /** What a touch on the scene means: it tells an object's attributes, measures, or places marks. */
 export function createSceneTouchOperations({ data }: DeviceSession, scene: SceneSession, tools: SceneTools) {
-  const attributeListeners = new Set<(values: TouchedRecord) => void>()
-  const circleListeners = new Set<() => void>()
+  const attributeListeners = createListeners<TouchedRecord>()
+  const circleListeners = createListeners()
   let isAsked = { touch: false, attributes: false, circle: false }
   let action = actions[0]
   let unlight = () => {}
@@ -25,10 +26,6 @@ export function createSceneTouchOperations({ data }: DeviceSession, scene: Scene
     unlight()
     unlight = () => {}
     return true
-  }
-  const subscribe = <Listener>(listeners: Set<Listener>, listener: Listener) => {
-    listeners.add(listener)
-    return { remove: () => void listeners.delete(listener) }
   }
   const recordOf = async ({ thing: { layer, houses }, id, values }: Touched): Promise<TouchedRecord> => {
     if (houses && id !== undefined) {
@@ -47,7 +44,7 @@ export function createSceneTouchOperations({ data }: DeviceSession, scene: Scene
     const values = await recordOf(touched)
     await clearSelection()
     unlight = touched.light()
-    for (const listener of [...attributeListeners]) listener(values)
+    attributeListeners.tell(values)
   }
   tools.onLongPress = async (hands, point) => {
     if (!isAsked.touch || !isAsked.circle || tools.mode !== 'startTouchAttribute') return
@@ -55,7 +52,7 @@ export function createSceneTouchOperations({ data }: DeviceSession, scene: Scene
     if (!place || !scene.stage) return
     scene.stage.circle = [place[0], place[1], hands.groundAt(place)]
     tools.draw('circle', [{ kind: 'dot', positions: [scene.stage.circle], color: '#E5533D' }])
-    for (const listener of [...circleListeners]) listener()
+    circleListeners.tell()
   }
   tools.onEnd(() => {
     void clearSelection()
@@ -87,10 +84,11 @@ export function createSceneTouchOperations({ data }: DeviceSession, scene: Scene
       tools.mode = mode as TouchMode
       return true
     },
-    addAttributeListener: async ({ callback }: Callback<[values: TouchedRecord]>) =>
-      subscribe(attributeListeners, callback),
+    addAttributeListener: async ({ callback }: Callback<[values: TouchedRecord]>) => ({
+      remove: attributeListeners.add(callback),
+    }),
     /** A long press on the ground asks for a flight round that place. */
-    addCircleFlyListen: async ({ callback }: Callback<[]>) => subscribe(circleListeners, callback),
+    addCircleFlyListen: async ({ callback }: Callback<[]>) => ({ remove: circleListeners.add(callback) }),
     async clearCirclePoint() {
       if (scene.stage) scene.stage.circle = null
       tools.draw('circle', [])

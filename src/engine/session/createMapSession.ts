@@ -1,3 +1,4 @@
+import { createListeners } from '@/platform/listeners'
 import { sameParts } from '../document/sameParts'
 import type { MapDocument } from '../document/types'
 import type { Events, History, MapSession } from '../session'
@@ -6,7 +7,7 @@ import { MapHistory, sameContent } from './MapHistory'
 import { lookFrom } from './place'
 
 export function createMapSession(events: Events): MapSession {
-  const listeners = new Set<(document: MapDocument | null) => void>()
+  const listeners = createListeners('the open map')
   /** What silent changes have made of documents: one that is being written is still known by its old self. */
   const silently = new WeakMap<MapDocument, MapDocument>()
   const asItIsNow = (document: MapDocument): MapDocument => {
@@ -21,7 +22,7 @@ export function createMapSession(events: Events): MapSession {
 
   const show = () => {
     view?.show(past.document)
-    for (const listener of [...listeners]) listener(past.document)
+    listeners.tell()
   }
   const past = new MapHistory(show)
   const shown = () => lent ?? past
@@ -97,10 +98,8 @@ export function createMapSession(events: Events): MapSession {
         lent = history
       },
     },
-    onDocument(listener) {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    // A listener may change the map itself: the others then hear what it has become.
+    onDocument: (listener) => listeners.add(() => listener(past.document)),
 
     get view() {
       return view

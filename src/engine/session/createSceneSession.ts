@@ -1,26 +1,20 @@
+import { createListeners } from '@/platform/listeners'
 import type { SceneDocument, SceneFault, SceneSession, SceneStage } from '../scene/types'
 
 /** Ms for a screen to come up before a scene that waits for it gives up. */
 const patience = 30_000
 
 export function createSceneSession(): SceneSession {
-  const documents = new Set<(document: SceneDocument | null) => void>()
-  const stages = new Set<(stage: SceneStage | null) => void>()
-  const faults = new Set<(fault: SceneFault) => void>()
+  // One of them may change the scene itself: the others then hear what it has become.
+  const documents = createListeners('the open scene')
+  const stages = createListeners('what shows the scene')
+  const faults = createListeners<SceneFault>('faults of the scene')
   let document: SceneDocument | null = null
   let saved: SceneDocument | null = null
   let workspace = ''
   let opening = 0
   let stage: SceneStage | null = null
   let failure: Error | undefined
-
-  const subscribe = <T>(listeners: Set<T>, listener: T) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  }
-  const show = () => {
-    for (const listener of [...documents]) listener(document)
-  }
 
   const session: SceneSession = {
     get document() {
@@ -44,20 +38,20 @@ export function createSceneSession(): SceneSession {
       document = next(before)
       if (document === before) return
       if (silent && saved) saved = before === saved ? document : next(saved)
-      show()
+      documents.tell()
     },
     replace(next, path = '') {
       document = next
       saved = next
       workspace = path
       opening++
-      show()
+      documents.tell()
     },
     markSaved(written, path = workspace) {
       saved = written
       workspace = path
     },
-    onDocument: (listener) => subscribe(documents, listener),
+    onDocument: (listener) => documents.add(() => listener(document)),
 
     get stage() {
       return stage
@@ -65,7 +59,7 @@ export function createSceneSession(): SceneSession {
     setStage(next, reason) {
       stage = next
       failure = reason
-      for (const listener of [...stages]) listener(stage)
+      stages.tell()
     },
     shown() {
       if (stage) return Promise.resolve(stage)
@@ -78,7 +72,7 @@ export function createSceneSession(): SceneSession {
           if (stage) resolve(stage)
           else reject(failure)
         }
-        const stop = subscribe(stages, settle)
+        const stop = stages.add(settle)
         const timer = setTimeout(() => {
           stop()
           reject(new Error('No screen shows the scene'))
@@ -87,12 +81,10 @@ export function createSceneSession(): SceneSession {
     },
     onStage(listener) {
       if (stage) listener(stage)
-      return subscribe(stages, listener)
+      return stages.add(() => listener(stage))
     },
-    fail(fault) {
-      for (const listener of [...faults]) listener(fault)
-    },
-    onFault: (listener) => subscribe(faults, listener),
+    fail: faults.tell,
+    onFault: faults.add,
   }
   return session
 }

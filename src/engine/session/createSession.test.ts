@@ -142,6 +142,14 @@ test('the view gets every document, also one that was opened before it came', ()
   expect(() => session.change(background('#222222'))).toThrow('No map is open')
 })
 
+test('when somebody who hears of a change makes another one, nobody is left with the former map', () => {
+  const heard: (string | undefined)[] = []
+  session.onDocument(() => color() === '#111111' && session.change(background('#222222')))
+  session.onDocument((document) => heard.push(document?.settings.background))
+  session.change(background('#111111'))
+  expect(heard.at(-1)).toBe('#222222')
+})
+
 test('whoever comes back to the map finds it where it was left, unchanged', () => {
   session.change(background('#111111'))
   session.markSaved('')

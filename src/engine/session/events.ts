@@ -1,22 +1,16 @@
+import { createListeners, type Listeners } from '@/platform/listeners'
 import type { Events } from '../session'
 
 export function createEvents(): Events {
-  const listeners = new Map<string, Set<(payload: never) => void>>()
+  const listeners = new Map<string, Listeners<never>>()
   return {
     emit(event, payload) {
-      for (const listener of [...(listeners.get(event) ?? [])]) {
-        try {
-          listener(payload as never)
-        } catch (error) {
-          // One listener's fault must not keep the news from the others.
-          console.error(`A listener of "${event}" failed`, error)
-        }
-      }
+      listeners.get(event)?.tell(payload as never)
     },
     on(event, listener) {
-      const all = listeners.get(event) ?? new Set()
-      listeners.set(event, all.add(listener))
-      return () => all.delete(listener)
+      const all = listeners.get(event) ?? createListeners<never>(`"${event}"`)
+      listeners.set(event, all)
+      return all.add(listener)
     },
   }
 }

@@ -1,4 +1,5 @@
 import { type CameraFault, type CameraSide, closeCamera, openCamera, takePicture } from '@/platform/camera'
+import { createListeners } from '@/platform/listeners'
 
 /** `model`: what looks at the pictures can't be loaded. */
 export type SightFault = CameraFault | 'model'
@@ -25,15 +26,12 @@ export class CameraWatch<Answer> {
   #side: CameraSide = 'environment'
   /** Grows whenever the camera is opened or closed: what belongs to an earlier time ends. */
   #run = 0
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = createListeners()
 
   constructor(private readonly look: (picture: ImageBitmap) => Promise<Answer>) {}
 
   readonly snapshot = () => this.now
-  readonly onChange = (listener: () => void): (() => void) => {
-    this.#listeners.add(listener)
-    return () => this.#listeners.delete(listener)
-  }
+  readonly onChange = this.#listeners.add
 
   /** Shows the camera there until the answer is called. */
   show(video: HTMLVideoElement): () => void {
@@ -116,7 +114,7 @@ export class CameraWatch<Answer> {
   }
   #tell(now: Seen<Answer>): void {
     this.now = now
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 }
 

@@ -1,3 +1,4 @@
+import { createListeners } from '@/platform/listeners'
 import type { SymbolGroup, SymbolKind, SymbolLibrary, SymbolOfKind } from './types'
 
 /** The symbols that this thread draws with, by kind and id. */
@@ -7,7 +8,7 @@ const symbols: { [K in SymbolKind]: Map<number, SymbolOfKind[K]> } = {
   fill: new Map(),
 }
 let libraries: readonly SymbolLibrary[] = []
-const listeners = new Set<(libraries: readonly SymbolLibrary[]) => void>()
+const listeners = createListeners<readonly SymbolLibrary[]>()
 
 export function findSymbol<K extends SymbolKind>(kind: K, id: number): SymbolOfKind[K] | undefined {
   return symbols[kind].get(id)
@@ -21,14 +22,14 @@ export function drawWith(next: readonly SymbolLibrary[]): void {
   for (const kind of Object.values(symbols)) kind.clear()
   for (const { kind, root } of next)
     for (const symbol of symbolsIn(root)) (symbols[kind] as Map<number, typeof symbol>).set(symbol.id, symbol)
-  for (const listener of [...listeners]) listener(next)
+  listeners.tell(next)
 }
 
 /** Tells the libraries in use, now and whenever others take their place. */
 export function onLibraries(listener: (libraries: readonly SymbolLibrary[]) => void): () => void {
-  listeners.add(listener)
+  const end = listeners.add(listener)
   listener(libraries)
-  return () => listeners.delete(listener)
+  return end
 }
 
 export function symbolsIn<K extends SymbolKind>({ symbols, groups }: SymbolGroup<K>): SymbolOfKind[K][] {

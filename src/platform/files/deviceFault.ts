@@ -1,23 +1,22 @@
+import { createListeners } from '../listeners'
 import { fileErrorCode } from './FileError'
 
 /** The device has no room left, or its files don't answer. */
 export type DeviceFault = 'full' | 'silent'
 
-const listeners = new Set<(fault: DeviceFault) => void>()
+const listeners = createListeners<DeviceFault>('faults of the device')
 const pause = 5000
 let lastTold = Number.NEGATIVE_INFINITY
 
 /** Tells when the device itself kept something from being written, whoever wrote it; once for writes that fail together. */
-export function onDeviceFault(listener: (fault: DeviceFault) => void): void {
-  listeners.add(listener)
-}
+export const onDeviceFault = listeners.add
 
 /** For whoever sees a write fail: the user hears of it when the device is the reason. */
 export function tellDeviceFault(error: unknown): void {
   const fault = faultOf(error)
   if (!fault || Date.now() - lastTold < pause) return
   lastTold = Date.now()
-  for (const listener of listeners) listener(fault)
+  listeners.tell(fault)
 }
 
 function faultOf(error: unknown): DeviceFault | undefined {

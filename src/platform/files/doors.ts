@@ -1,3 +1,4 @@
+import { createListeners } from '../listeners'
 import { files } from './files'
 import { extension, lastName } from './path'
 import { safeName } from './safeName'
@@ -135,12 +136,10 @@ export async function saveToDevice(file: string | FileToWrite, whenRead?: () => 
   }).finally(() => whenRead?.())
 }
 
-const shareListeners: ((done: boolean) => void)[] = []
+const shareListeners = createListeners<boolean>('shares')
 
 /** Tells after each share whether it was done. */
-export function onShared(listener: (done: boolean) => void): void {
-  shareListeners.push(listener)
-}
+export const onShared = shareListeners.add
 
 /**
  * Shares a file with another application. Where the browser can't, the user saves it. False when they think better of it.
@@ -148,7 +147,7 @@ export function onShared(listener: (done: boolean) => void): void {
  */
 export async function share(path: string, whenRead?: () => unknown): Promise<boolean> {
   const done = await offer(path, whenRead)
-  for (const listener of shareListeners) listener(done)
+  shareListeners.tell(done)
   return done
 }
 

@@ -1,4 +1,5 @@
-import { type Fix, type Position, PositionError } from '../position'
+import { createListeners } from '../listeners'
+import { eitherTo, type Fix, type Position, PositionError } from '../position'
 import { type Reading, readSentence } from './nmea'
 
 export interface HeardPosition extends Position {
@@ -10,16 +11,13 @@ export interface HeardPosition extends Position {
 
 /** Positions out of the sentences of an external receiver. */
 export function createHeardPosition(): HeardPosition {
-  const watches = new Set<Parameters<Position['watch']>>()
+  const watches = createListeners<Fix | PositionError>('the position')
   let reading: Reading = {}
   let unread = ''
   /** Why nothing can be heard now. */
   let fault: PositionError | undefined
 
-  const watch: Position['watch'] = (...listeners) => {
-    watches.add(listeners)
-    return () => watches.delete(listeners)
-  }
+  const watch: Position['watch'] = (...listeners) => watches.add(eitherTo(...listeners))
 
   return {
     watch,
@@ -51,14 +49,13 @@ export function createHeardPosition(): HeardPosition {
         const heard = readSentence(line)
         reading = { ...reading, ...heard }
         if (heard?.latitude === undefined) continue
-        const fix = { ...reading, time: Date.now() } as Fix
-        for (const [listener] of [...watches]) listener(fix)
+        watches.tell({ ...reading, time: Date.now() } as Fix)
       }
     },
     lose(reason) {
       const lost = new PositionError('unavailable', reason)
       fault = lost
-      for (const [, onError] of [...watches]) onError(lost)
+      watches.tell(lost)
     },
   }
 }

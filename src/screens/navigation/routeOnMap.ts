@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import type { NavigationData } from '@/bridge/EngineBridge'
+import { createListeners } from '@/platform/listeners'
 import type { PathSegment } from './roadRows'
 
 /** What somebody has chosen to be guided by, and what the present route was found in. */
@@ -28,14 +29,14 @@ const noData = (): NavigationDataSelection => ({
 
 let info = noPath
 let data = noData()
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** The route on the open map, as the planner and the panels over the map pass it on. */
 export const routeOnMap = {
   /** Without a value there is none any more. */
   changeNavPathInfo(next = noPath): void {
     info = next
-    for (const listener of listeners) listener()
+    listeners.tell()
   },
   getNavigationDatas: () => data,
   setNavigationDatas(next = noData()): void {
@@ -45,9 +46,4 @@ export const routeOnMap = {
 
 export type RouteOnMap = typeof routeOnMap
 
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
-
-export const useNavPathInfo = () => useSyncExternalStore(subscribe, () => info)
+export const useNavPathInfo = () => useSyncExternalStore(listeners.add, () => info)

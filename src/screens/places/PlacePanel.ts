@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { ChunkType } from '@/constants/ChunkType'
 import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
+import { createListeners } from '@/platform/listeners'
 import { setMapNavigation, setMapSearchHistory, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -46,7 +47,7 @@ interface Around {
 /** The places found on one map, and what can be done with them. The views only draw `state`. */
 export class PlacePanel {
   state = closed
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = createListeners()
   #screen: Partial<MapScreen> = {}
   /** The list that the single place was chosen from. */
   #former: Pick<PlacePanelState, 'keyWords' | 'results'> | undefined
@@ -57,10 +58,7 @@ export class PlacePanel {
   /** What was asked for first and comes last must not win. */
   #searches = 0
 
-  readonly subscribe = (listener: () => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.add
 
   /** The screen that the places lie on. */
   attach(screen: Partial<MapScreen>): void {
@@ -69,7 +67,7 @@ export class PlacePanel {
 
   #set(changes: Partial<PlacePanelState>): void {
     this.state = { ...this.state, ...changes }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   async #show(changes: Partial<PlacePanelState>): Promise<void> {

@@ -16,14 +16,12 @@ export function pointAhead(stage: ArStage, arrow: HTMLElement): () => void {
     leave()
     arrow.style.visibility = 'hidden'
     if (!session) return
-    const point = () => {
+    leave = session.onFrame(() => {
       const turn = stage.ahead && turnTo(session, stage.ahead)
       const isNeeded = turn !== undefined && Math.abs(turn) > inSight
       arrow.style.visibility = isNeeded ? '' : 'hidden'
       if (isNeeded) arrow.style.transform = `rotate(${turn}deg)`
-    }
-    session.frames.add(point)
-    leave = () => void session.frames.delete(point)
+    })
   })
   return () => {
     leave()

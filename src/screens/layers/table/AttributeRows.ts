@@ -1,3 +1,4 @@
+import { createListeners } from '@/platform/listeners'
 import type { MergeMode, TableCell, TableColumn, TableContent, TablePage } from '../attributePages'
 import { missingPage, pageSize, withinLimit } from './rowWindow'
 
@@ -59,7 +60,7 @@ export class AttributeRows {
   #turn = 0
   /** The turn that is loading, if any. */
   #loading: number | undefined
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = createListeners()
   readonly #onFault: (error: unknown) => void
 
   constructor(source: RowSource, onFault: (error: unknown) => void) {
@@ -67,10 +68,7 @@ export class AttributeRows {
     this.#onFault = onFault
   }
 
-  readonly subscribe = (listener: () => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.add
   readonly getState = () => this.state
 
   #set(changes: Partial<RowsState>): void {
@@ -81,7 +79,7 @@ export class AttributeRows {
     const [only] = next.total === 1 ? next.rows : []
     const chosen = only ? { id: idOf(only), index: 0, row: only } : next.chosen && placed(next.chosen, next)
     this.state = { ...next, chosen }
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   /** Begins anew with the first rows of another source, or of the same one. What was there stays until they come. */

@@ -1,3 +1,4 @@
+import { createListeners } from '@/platform/listeners'
 import type { ToolCode } from '../toolbar/FunctionModule'
 
 /** What fingers or positions make right now. */
@@ -18,17 +19,14 @@ export interface Work {
 }
 
 let present: Work | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** The small strip above the map that says what is being made, and where it goes. */
 export const workStrip = {
   say(work?: Work): void {
     present = work
-    for (const listener of listeners) listener()
+    listeners.tell()
   },
   now: () => present,
-  subscribe(listener: () => void): () => void {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  subscribe: listeners.add,
 }

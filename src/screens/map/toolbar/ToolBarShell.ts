@@ -5,6 +5,7 @@ import type { ToolbarType } from '@/constants/ToolbarType'
 import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
 import { inTurn } from '@/platform/inTurn'
+import { createListeners } from '@/platform/listeners'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { MapScreen } from '../MapScreen'
@@ -93,21 +94,18 @@ export class ToolBarShell {
   state: ToolbarState = initial
   /** As somebody has noted it, to come back to. */
   lastState: ToolbarState = initial
-  readonly #listeners = new Set<() => void>()
+  readonly #listeners = createListeners()
   readonly #pending = new Set<string>()
   #screen: Partial<MapScreen> = {}
   /** Counts what opens and closes it. What was asked for first and comes last must not win. */
   #turn = 0
 
-  readonly subscribe = (listener: () => void) => {
-    this.#listeners.add(listener)
-    return () => void this.#listeners.delete(listener)
-  }
+  readonly subscribe = this.#listeners.add
 
   setState(changes: Partial<ToolbarState>): void {
     this.state = { ...this.state, ...changes }
     this.#publish()
-    for (const listener of this.#listeners) listener()
+    this.#listeners.tell()
   }
 
   /** The screen that the toolbar is on. */

@@ -1,16 +1,12 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '@/platform/listeners'
 
 let running = 0
-const listeners = new Set<() => void>()
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+const listeners = createListeners()
 
 function change(by: number): void {
   running += by
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** Work in which somebody may be asked about unsaved changes. Until it ends, nothing else may lie over that question. */
@@ -23,4 +19,4 @@ export async function asking<Answer>(work: Promise<Answer>): Promise<Answer> {
   }
 }
 
-export const useIsAsking = () => useSyncExternalStore(subscribe, () => running > 0)
+export const useIsAsking = () => useSyncExternalStore(listeners.add, () => running > 0)

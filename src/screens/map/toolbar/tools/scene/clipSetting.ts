@@ -1,4 +1,5 @@
 import { type ClipBox, OScene } from '@/bridge/EngineBridge'
+import { createListeners } from '@/platform/listeners'
 
 export type BoxValue = keyof ClipBox
 
@@ -54,11 +55,11 @@ export function within(name: BoxValue, value: number): number {
 let present: ClipSetting | undefined
 let following: Promise<void> | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function set(next?: ClipSetting): void {
   present = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** The scene shows the latest setting as soon as it can, and leaves out what has passed meanwhile. */
@@ -78,10 +79,7 @@ function follow(): void {
 /** How the scene is cut now. Nothing: it is whole. */
 export const clipSetting = {
   now: () => present,
-  subscribe(listener: () => void): () => void {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  subscribe: listeners.add,
   /** The scene is cut so already. */
   begin: set,
   /** The scene follows at once, or after so many ms without another change. */
