@@ -125,6 +125,15 @@ test.each([
     },
     0,
   ],
+  [
+    'given up while their file could not go',
+    async () => {
+      await map.getUnfinishedMaps()
+      vi.spyOn(files, 'remove').mockRejectedValueOnce(new Error('busy'))
+      await map.closeMap()
+    },
+    0,
+  ],
   ['dropped after a restart', async () => map.discardMapChanges((await restart())[0].id), 0],
   [
     'saved just before the page died',

@@ -2,6 +2,7 @@ import type { AppState } from '@/platform/appState'
 import type { FileService } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
 import { uniqueName } from '@/platform/files/uniqueName'
+import { createQueue } from '@/platform/queue'
 import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import { newMap } from '../document/newMap'
@@ -52,7 +53,7 @@ export class MapDrafts {
   /** Of the open map; empty while there is nothing to keep. */
   #file = ''
   #timer: ReturnType<typeof setTimeout> | undefined
-  #last: Promise<void> = Promise.resolve()
+  readonly #inTurn = createQueue()
 
   constructor(session: Session, files: FileService, app: Pick<AppState, 'onChange'>, givenUp: KeyValueStore) {
     this.#session = session
@@ -60,11 +61,9 @@ export class MapDrafts {
     this.#app = app
     this.#givenUp = givenUp
     session.events.on('mapsChanged', (next) => {
-      this.#last = this.#last
-        .then(() => this.#changeAll(next))
-        .catch((error: unknown) =>
-          console.error('Changes of a map name data as they were called before', error),
-        )
+      this.#inTurn(() => this.#changeAll(next)).catch((error: unknown) =>
+        console.error('Changes of a map name data as they were called before', error),
+      )
     })
   }
 
@@ -99,13 +98,13 @@ export class MapDrafts {
     this.#record()
     const isThere = this.#file !== ''
     this.#file = ''
-    await this.#last
+    await this.#inTurn(() => {})
     return isThere
   }
 
   /** What was left of the open map, and of maps without a file in this module, the newest first. */
   async unfinished(): Promise<UnfinishedMap[]> {
-    await this.#last
+    await this.#inTurn(() => {})
     if (!(await this.#files.exists(this.#folder))) return []
     for (const id of await this.#givenUp.keys()) await this.discard(id)
     const maps: UnfinishedMap[] = []
@@ -191,18 +190,21 @@ export class MapDrafts {
   }
 
   #giveUp(file: string): void {
-    const noted = this.#givenUp.set(file, true)
-    this.#write(file, '')
-    this.#last = Promise.all([this.#last, noted])
-      .then(() => this.#givenUp.remove(file))
+    const noted = this.#givenUp
+      .set(file, true)
       .catch((error: unknown) => console.warn(`It can't be noted that changes were given up: ${error}`))
+    this.#inTurn(async () => {
+      await this.#files.remove(file)
+      await noted
+      await this.#givenUp.remove(file)
+    }).catch((error: unknown) => console.warn(`Changes that were given up stay for now: ${error}`))
   }
 
   /** Without a text the file goes. */
   #write(file: string, text: string): void {
-    this.#last = this.#last
-      .then(() => (text ? this.#files.write(file, text) : this.#files.remove(file)))
-      .catch((error: unknown) => console.error('Changes of the map are not safe on the device', error))
+    this.#inTurn(() => (text ? this.#files.write(file, text) : this.#files.remove(file))).catch(
+      (error: unknown) => console.error('Changes of the map are not safe on the device', error),
+    )
   }
 }
 
