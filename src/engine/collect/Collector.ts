@@ -1,5 +1,5 @@
-import { uniqueName } from '@/platform/files/uniqueName'
 import { type Fix, PositionError, type Position as Receiver } from '@/platform/position'
+import { createQueue } from '@/platform/queue'
 import type { CollectorMode } from '../codes/OVCollectorType'
 import { DataError } from '../data/DataError'
 import { takesValue } from '../data/fieldValue'
@@ -10,32 +10,24 @@ import { type DrawnStep, drawnGeometry, drawnObjects, movedStep } from '../edit/
 import { type DrawTool, drawTool } from '../edit/drawTool'
 import { type EditLayer, editLayer, fromEarth, refuseNew, toEarth } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
-import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
 import { isCrossed, soundShape } from '../edit/soundShape'
 import { worldWidth } from '../geometry/aroundEarth'
 import { separation } from '../geometry/nearest'
-import type { Geometry } from '../geometry/types'
 import type { Session } from '../session'
 import { type DatasetMove, isMoved } from '../session/lastingRef'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
-import { Journal, type JournalFiles, type JournalHead, journalLine, readJournal, type Track } from './Journal'
+import { Journal, type JournalFiles, type JournalHead, readJournal } from './Journal'
 import { type Heard, isGap, isReachable, isRough } from './judgePosition'
 import { type Mode, modes } from './modes'
 import type { PositionReport } from './PositionReport'
+import { Tracks, type UnfinishedTrack } from './Tracks'
 
 /** What the device gives to a collection. */
 export interface CollectorDevices {
   position: Pick<Receiver, 'current'>
   files: JournalFiles
-}
-
-/** A collection that was begun and neither stored nor dropped. */
-export interface UnfinishedTrack extends JournalHead {
-  /** Its file. */
-  id: string
-  count: number
 }
 
 /** How long, in ms, one question for the position is waited for. */
@@ -78,14 +70,16 @@ export class Collector {
   #locating: Promise<boolean> | null = null
   /** When the device was asked for that position, in ms since 1970. */
   #askedAt = 0
-  #storing: Promise<boolean> = Promise.resolve(false)
+  readonly #tracks: Tracks
+  readonly #storing = createQueue()
+  readonly #following = createQueue()
   #recorded: Promise<void> = Promise.resolve()
-  #followed: Promise<void> = Promise.resolve()
 
   constructor(session: Session, devices: CollectorDevices) {
     this.#session = session
     this.#editor = editorOf(session)
     this.#devices = devices
+    this.#tracks = new Tracks(session, devices.files, (file) => file === this.#current?.journal.file)
     session.events.on('mapReplaced', () => {
       this.#leave()
       this.#layer = ''
@@ -93,7 +87,7 @@ export class Collector {
       this.#lent.clear()
     })
     session.events.on('datasetMoved', (move) => {
-      this.#followed = this.#followed.then(() => this.#follow(move)).catch(notSafe)
+      this.#following(() => this.#follow(move)).catch(notSafe)
     })
   }
 
@@ -153,8 +147,7 @@ export class Collector {
     refuseNew(this.#session, layer)
     const head: JournalHead = { ...choice, ...layer.ref, alias: layer.layer.alias, begun: Date.now() }
     if (!layer.earthSystem()) head.isUnplaced = true
-    const file = `${this.#folder}/${uniqueName(`${head.begun}.track`)}`
-    this.#begin(mode, layer, new Journal(this.#devices.files, file, head))
+    this.#begin(mode, layer, new Journal(this.#devices.files, this.#tracks.newFile(head), head))
   }
 
   /** What is being collected goes where the next object would go. */
@@ -246,8 +239,7 @@ export class Collector {
   /** Stores what was collected: one object, or a point for each position. Nothing is let go of before it is written. */
   submit(): Promise<boolean> {
     // A second tap on the button waits, and finds nothing left.
-    this.#storing = this.#storing.catch(() => false).then(() => this.#store())
-    return this.#storing
+    return this.#storing(() => this.#store())
   }
 
   async #store(): Promise<boolean> {
@@ -331,23 +323,8 @@ export class Collector {
 
   /** Collections that a dead page or a closed tool left behind, the newest first. */
   async unfinished(): Promise<UnfinishedTrack[]> {
-    await this.#followed
-    return this.#tracks()
-  }
-
-  async #tracks(): Promise<UnfinishedTrack[]> {
-    const { files } = this.#devices
-    await this.#recorded
-    if (!(await files.exists(this.#folder))) return []
-    const tracks: UnfinishedTrack[] = []
-    for (const { path } of await files.list(this.#folder)) {
-      if (path === this.#current?.journal.file) continue
-      const track = readJournal(await files.readText(path))
-      if (track && track.steps.length > 0 && !(await this.#isStored(track)))
-        tracks.push({ ...track.head, id: path, count: track.steps.length })
-      else await files.remove(path)
-    }
-    return tracks.sort((a, b) => b.begun - a.begun)
+    await this.#following(() => this.#recorded)
+    return this.#tracks.unfinished()
   }
 
   /** Takes up an unfinished collection where it ended. Its layer is shown again when it has gone. */
@@ -377,25 +354,12 @@ export class Collector {
   async #follow(move: DatasetMove): Promise<void> {
     const journal = this.#current?.journal
     if (journal && isMoved(move, journal.head)) await journal.goOnWith(move.to)
-    for (const { id, count: _, ...head } of await this.#tracks())
-      if (isMoved(move, head)) await this.#devices.files.append(id, journalLine({ ...head, ...move.to }))
+    await this.#recorded
+    await this.#tracks.follow(move)
   }
 
   discard(id: string): Promise<void> {
     return this.#devices.files.remove(id)
-  }
-
-  async #isStored({ head: { path, dataset }, stores }: Track): Promise<boolean> {
-    if (!stores) return false
-    // Without its datasource nobody can tell: better offered once too often.
-    const find = (shape: Geometry) =>
-      isStored(this.#session.data, { path, dataset }, shape).catch(() => false)
-    for (const shape of stores) if (!(await find(shape))) return false
-    return true
-  }
-
-  get #folder(): string {
-    return `${this.#session.account}/Data/Tracks`
   }
 
   /** Takes a position that is good enough. One that somebody asked for, and that isn't, is left to them. */
