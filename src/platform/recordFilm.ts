@@ -1,6 +1,7 @@
 import { CameraError } from './camera'
 import { files as deviceFiles, type FileService } from './files/files'
 import { platform } from './platform'
+import { createQueue } from './queue'
 
 export interface Film {
   path: string
@@ -47,7 +48,7 @@ export function recordFilm(
   let written = 0
   let fault: unknown
   let isFull = false
-  let writing = Promise.resolve()
+  const inTurn = createQueue()
   const stop = () => {
     if (recorder.state !== 'inactive') recorder.stop()
   }
@@ -56,16 +57,16 @@ export function recordFilm(
     stop()
   }
   recorder.addEventListener('dataavailable', ({ data }) => {
-    writing = writing
-      .then(async () => {
-        if (isFull || data.size === 0) return
+    void inTurn(async () => {
+      if (isFull || data.size === 0) return
+      try {
         await files.append(path, new Uint8Array(await data.arrayBuffer()))
         written++
-      })
-      .catch((error: unknown) => {
+      } catch (error) {
         isFull = true
         cut(error)
-      })
+      }
+    })
   })
   const ended = new Promise<void>((resolve) => {
     recorder.addEventListener('stop', () => resolve(), { once: true })
@@ -84,7 +85,7 @@ export function recordFilm(
   const finish = async (): Promise<Film> => {
     await ended
     clearTimeout(timer)
-    await writing
+    await inTurn(() => {})
     if (written === 0) {
       await files.remove(path).catch(() => {})
       throw fault ?? new Error('The camera gave no picture')

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { OSpeechRecognizer } from '@/bridge/OSpeechRecognizer'
 import { getLanguage } from '@/language'
 import { platform } from '@/platform/platform'
+import { createQueue } from '@/platform/queue'
 import type { DeviceRecord } from '@/store/slices/device'
 import { zIndexLevel } from '@/styles'
 import { useBackKey } from '../useBackKey'
@@ -55,10 +56,7 @@ export function AudioDialog({
   const isOpen = useRef(false)
   const command = useRef<ReturnType<typeof setTimeout>>(undefined)
   /** Showing and hiding wait for each other, or a late end would silence the next start. */
-  const steps = useRef(Promise.resolve())
-  const inTurn = (step: () => Promise<void>) => {
-    steps.current = steps.current.then(step).catch(() => {})
-  }
+  const [inTurn] = useState(createQueue)
   const latest = useRef({ language, onCommand })
   latest.current = { language, onCommand }
 
@@ -90,17 +88,17 @@ export function AudioDialog({
     isOpen.current = visible
     clearTimeout(command.current)
     change({ visible, type, recording: false, content: visible ? panel.content : '' })
-    inTurn(visible ? listen : beSilent)
+    inTurn(visible ? listen : beSilent).catch(() => {})
   }
   useImperativeHandle(ref, () => ({ setVisible, startRecording, stopRecording: beSilent }))
   useBackKey(panel.visible, () => setVisible(false))
   useEffect(
     () => () => {
       clearTimeout(command.current)
-      if (isOpen.current) steps.current.then(beSilent).catch(() => {})
+      if (isOpen.current) inTurn(beSilent).catch(() => {})
       isOpen.current = false
     },
-    [],
+    [inTurn],
   )
 
   if (!panel.visible) return null

@@ -1,5 +1,6 @@
 import type { FileService } from '@/platform/files/files'
 import { uniqueName } from '@/platform/files/uniqueName'
+import { createQueue } from '@/platform/queue'
 import type { DatasetRef, Feature, Value } from '../data/types'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { layerSystem } from '../document/layerSystem'
@@ -82,7 +83,7 @@ export class EditDrafts {
   #draft: Draft = { begun: 0, objects: [] }
   /** What the device doesn't have yet, by file; none: the file goes. */
   readonly #waiting = new Map<string, Draft | null>()
-  #last: Promise<void> = Promise.resolve()
+  readonly #inTurn = createQueue()
 
   constructor(session: Session, editor: Editor, files: DraftFiles) {
     this.#session = session
@@ -91,9 +92,9 @@ export class EditDrafts {
     session.events.on('datasetMoved', (move) => {
       this.#draft = withMove(this.#draft, move)
       if (this.#file) void this.#keep(this.#draft)
-      this.#last = this.#last
-        .then(() => this.#follow(move))
-        .catch((error: unknown) => console.error('An edit names a dataset as it was called before', error))
+      this.#inTurn(() => this.#follow(move)).catch((error: unknown) =>
+        console.error('An edit names a dataset as it was called before', error),
+      )
     })
   }
 
@@ -125,7 +126,7 @@ export class EditDrafts {
 
   /** Edits that can still be written, the newest first. The others are let go of: their objects have changed since. */
   async unfinished(): Promise<UnfinishedEdit[]> {
-    await this.#last
+    await this.#inTurn(() => {})
     if (!(await this.#files.exists(this.#folder))) return []
     const edits: UnfinishedEdit[] = []
     for (const { path: id } of await this.#files.list(this.#folder)) {
@@ -232,10 +233,9 @@ export class EditDrafts {
 
   #keep(draft: Draft | null): Promise<void> {
     this.#waiting.set(this.#file, draft)
-    this.#last = this.#last
-      .then(() => this.#store())
-      .catch((error: unknown) => console.error('An edit is not safe on the device', error))
-    return this.#last
+    return this.#inTurn(() => this.#store()).catch((error: unknown) =>
+      console.error('An edit is not safe on the device', error),
+    )
   }
 
   async #store(): Promise<void> {

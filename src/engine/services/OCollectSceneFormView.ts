@@ -1,4 +1,5 @@
 import { fileNameOf } from '@/platform/files/safeName'
+import { createQueue } from '@/platform/queue'
 import type { ArStage } from '../ar/ArStage'
 import { Draft, type DraftFiles, storeDrafts } from '../ar/Draft'
 import { type DrawnShape, inDataset, shapesOf, storeShapes } from '../ar/storePlaces'
@@ -20,14 +21,9 @@ export function createOCollectSceneFormView(session: Session, stage: ArStage, fi
   let draft: Draft | undefined
   /** As what the present walk is stored already. */
   let stored = new Set<DrawnShape>()
-  let last: Promise<unknown> = Promise.resolve()
 
   /** One after the other: what is saved must not be cleared or closed meanwhile. */
-  const inTurn = <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
-    const done = last.then(work)
-    last = done.catch(() => undefined)
-    return done
-  }
+  const inTurn = createQueue()
   const source = () => {
     if (!records) throw new DataError('NotFound', 'No datasource takes walks yet')
     return records

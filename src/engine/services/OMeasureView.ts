@@ -1,3 +1,4 @@
+import { createQueue } from '@/platform/queue'
 import type { ArStage } from '../ar/ArStage'
 import { Draft, type DraftFiles, storeDrafts } from '../ar/Draft'
 import { areaOf, lengthOf } from '../ar/measures'
@@ -37,8 +38,8 @@ function createMeasuring(session: Session, stage: ArStage, files: DraftFiles, te
   let drawing: PictureDrawing | undefined
   let isFixed = false
   let isOn = true
-  let saving: Promise<boolean> = Promise.resolve(false)
   let leaving = Promise.resolve()
+  const inTurn = createQueue()
   let aiming: ReturnType<typeof setInterval> | undefined
 
   /** Made when a page needs it: only one page at a time has the picture. */
@@ -89,10 +90,7 @@ function createMeasuring(session: Session, stage: ArStage, files: DraftFiles, te
     return true
   }
   /** A second tap on the button waits, and finds nothing left. */
-  const save = () => {
-    saving = saving.catch(() => false).then(store)
-    return saving
-  }
+  const save = () => inTurn(store)
 
   return {
     isSupportedARCore: async () => (await supportsAr()).kind !== undefined,
@@ -106,7 +104,7 @@ function createMeasuring(session: Session, stage: ArStage, files: DraftFiles, te
     },
     /** What is drawn goes there. Answers how many drawings came out of earlier sessions that nobody could end. */
     async initMeasureCollector(alias: string, dataset: string): Promise<number> {
-      await saving.catch(() => false)
+      await inTurn(() => {})
       const { path } = await openedDataset(session, alias, dataset)
       target = { path, alias, dataset }
       return storeDrafts(session, files)

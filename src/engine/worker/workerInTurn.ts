@@ -2,6 +2,7 @@ import { tellDeviceFault } from '@/platform/files/deviceFault'
 import type { FileService } from '@/platform/files/files'
 import { removeOnceFree } from '@/platform/files/removeOnceFree'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
+import { createQueue } from '@/platform/queue'
 import type { Channel, Remote } from '@/platform/worker/channel'
 import { DataError } from '../data/DataError'
 
@@ -26,7 +27,7 @@ export function workerInTurn<Service>(
   files: FileService,
   { service, start, patience }: LentWorker,
 ): { inTurn: InTurn<Service>; wake(): Remote<Service> } {
-  let last: Promise<unknown> = Promise.resolve()
+  const queue = createQueue()
   let worker: Channel | undefined
   let resting: ReturnType<typeof setTimeout> | undefined
   let isBusy = false
@@ -45,8 +46,8 @@ export function workerInTurn<Service>(
   }
   const stop = () => end('Stopped')
 
-  const inTurn: InTurn<Service> = (signal, work) => {
-    const done = last.then(async () => {
+  const inTurn: InTurn<Service> = (signal, work) =>
+    queue(async () => {
       refuseStopped(signal)
       isBusy = true
       clearTimeout(resting)
@@ -70,9 +71,6 @@ export function workerInTurn<Service>(
         rest()
       }
     })
-    last = done.catch(() => {})
-    return done
-  }
 
   return {
     inTurn,

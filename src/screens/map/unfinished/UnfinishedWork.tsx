@@ -1,5 +1,6 @@
 import { type Ref, type RefObject, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { PopMenu, type PopMenuHandle } from '@/components'
+import { createQueue } from '@/platform/queue'
 import type { Ask } from './ask'
 import { askForEdits } from './askForEdits'
 import { askForMaps } from './askForMaps'
@@ -37,7 +38,7 @@ export function UnfinishedWork(props: {
   const [question, setQuestion] = useState<Question>()
   /** The one that the menu shows, or showed last. */
   const present = useRef<Question>(undefined)
-  const last = useRef(Promise.resolve())
+  const [queue] = useState(createQueue)
   const askedTracks = useRef(new Set<string>())
 
   useEffect(() => {
@@ -51,13 +52,10 @@ export function UnfinishedWork(props: {
         const settle = resolve as Question['settle']
         setQuestion({ title, answers: Object.entries(answers), settle })
       })
-    const inTurn = (work: () => Promise<unknown>) => {
-      last.current = last.current
-        .then(() => asking(work()))
-        .then(() => {})
-        .catch((error: unknown) => console.error(`Unfinished work can't be offered: ${error}`))
-      return last.current
-    }
+    const inTurn = (work: () => Promise<unknown>) =>
+      queue(async () => void (await asking(work()))).catch((error: unknown) =>
+        console.error(`Unfinished work can't be offered: ${error}`),
+      )
     const tracks = () => askForTracks(ask, askedTracks.current)
     return {
       offer: () =>
@@ -70,7 +68,7 @@ export function UnfinishedWork(props: {
         }),
       offerTracks: () => inTurn(tracks),
     }
-  }, [props.dressing])
+  }, [props.dressing, queue])
 
   return (
     <PopMenu
