@@ -51,16 +51,16 @@ async function isClosed(/** @type {string} */ folder, /** @type {string} */ id) 
   return !isThere && (await readItems(folder)).every(({ userName }) => userName !== id)
 }
 
-/** False: the service doesn't run, and closes the account when it starts. */
+/** False after `timeLimit` ms: the service doesn't run, and closes the account when it starts. */
 export async function closeAccount(
   /** @type {string} */ folder,
   /** @type {string} */ name,
-  patience = 10_000,
+  timeLimit = 10_000,
 ) {
   const { id } = await findPerson(folder, name)
   await mkdir(leavingFolder(folder), { recursive: true, mode: 0o700 })
   await writeFile(join(leavingFolder(folder), id), '')
-  for (const end = Date.now() + patience; Date.now() < end; ) {
+  for (const end = Date.now() + timeLimit; Date.now() < end; ) {
     await new Promise((resolve) => setTimeout(resolve, 200))
     if (await isClosed(folder, id)) return true
   }

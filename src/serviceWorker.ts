@@ -42,7 +42,7 @@ const loadedScripts = 'loaded scripts'
 /** Lies among them, with the time of their first start, until a page has started with them. */
 const trial = '/trial'
 /** Milliseconds that a page may take to start with them. */
-const patience = 20_000
+const trialTime = 20_000
 let endTrial = () => {}
 
 keeper.addEventListener('install', (event) => event.waitUntil(keepFirst()))
@@ -127,7 +127,7 @@ async function startLoaded(event: Fetch): Promise<Response | undefined> {
   if (!page) return undefined
   const loaded = await caches.open(loadedScripts)
   const begun = Number(await (await loaded.match(trial))?.text())
-  if (begun && Date.now() - begun > patience) {
+  if (begun && Date.now() - begun > trialTime) {
     await caches.delete(loadedScripts)
     return undefined
   }
@@ -140,7 +140,7 @@ async function startLoaded(event: Fetch): Promise<Response | undefined> {
 async function leadBack(client: string): Promise<void> {
   await new Promise<void>((resolve) => {
     endTrial = resolve
-    setTimeout(resolve, patience + 100)
+    setTimeout(resolve, trialTime + 100)
   })
   if (await caches.match(trial, { cacheName: loadedScripts }))
     await (await keeper.clients.get(client))?.navigate('/')

@@ -11,8 +11,8 @@ import { askAnalyst } from './askAnalyst.mjs'
 
 /** An archive that takes longer to look through has nothing to analyse here, in ms. */
 const timeLimit = 120_000
-/** Whoever asks gets what is known by then; the rest is there the next time. */
-const patience = 8_000
+/** Whoever asks gets what is known by then, in ms; the rest is there the next time. */
+const answerAfter = 8_000
 
 /**
  * The datasets with points that the team shares, by their names for people.
@@ -57,7 +57,7 @@ export function sharedPoints(archives) {
     })
     /** @type {NodeJS.Timeout | undefined} */
     let end
-    await Promise.race([Promise.all(looks), new Promise((late) => (end = setTimeout(late, patience)))])
+    await Promise.race([Promise.all(looks), new Promise((late) => (end = setTimeout(late, answerAfter)))])
     clearTimeout(end)
 
     /** @type {string[]} */

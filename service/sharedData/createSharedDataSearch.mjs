@@ -4,7 +4,7 @@ import { Worker } from 'node:worker_threads'
 import { sharedDataFolder } from '../../host/home.mjs'
 
 /** Whoever looks for the next place finds the worker ready, in ms. Its end gives back its memory. */
-const patience = 60_000
+const idleTime = 60_000
 
 /**
  * Asks the worker that looks through shared data; it starts with the first question. A file on which it breaks off, or
@@ -81,7 +81,7 @@ export function createSharedDataSearch(mostTime = 60_000) {
     send(id)
     return answer.finally(() => {
       clearTimeout(end)
-      if (waiting.size === 0) end = setTimeout(close, patience).unref()
+      if (waiting.size === 0) end = setTimeout(close, idleTime).unref()
     })
   }
 

@@ -1,7 +1,7 @@
 /** No tap waits longer for the work of a button, in milliseconds: that may hang, or be asking the user something. */
-const patience = 10_000
-/** A drag may be meant to move the map, which must not stand still for long. */
-const dragPatience = 3_000
+const pressTimeLimit = 10_000
+/** The same for a drag: it may be meant to move the map, which must not stand still for long. */
+const dragTimeLimit = 3_000
 
 let taps: Promise<unknown> = Promise.resolve()
 let presses: Promise<unknown> = Promise.resolve()
@@ -21,7 +21,7 @@ function touch(work: () => unknown, turn: Promise<unknown>): Promise<void> {
 export const inTurn = {
   press<Result>(work: () => Result | Promise<Result>): Promise<Result> {
     const done = taps.then(work)
-    const late = taps.then(() => new Promise((resolve) => setTimeout(resolve, patience)))
+    const late = taps.then(() => new Promise((resolve) => setTimeout(resolve, pressTimeLimit)))
     presses = Promise.allSettled([presses, Promise.race([done, late])])
     return done
   },
@@ -33,7 +33,7 @@ export const inTurn = {
       work,
       Promise.race([
         Promise.all([taps, presses]),
-        new Promise((resolve) => setTimeout(resolve, dragPatience)),
+        new Promise((resolve) => setTimeout(resolve, dragTimeLimit)),
       ]),
     ),
 

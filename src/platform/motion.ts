@@ -3,8 +3,8 @@ interface AskingSensors {
   requestPermission?(): Promise<string>
 }
 
-/** A sensor that is there reports many times a second; in ms. */
-const patience = 1000
+/** Ms for a first report: a sensor that is there sends many of them in a second. */
+const timeLimit = 1000
 
 /** Whether the device may know how it is held, as far as it tells without a question to the user. */
 export async function hasMotionSensors(): Promise<boolean> {
@@ -35,7 +35,7 @@ async function ask(): Promise<boolean> {
 export function hearsMotion(): Promise<boolean> {
   return new Promise((resolve) => {
     const hear = ({ beta }: DeviceOrientationEvent) => end(beta !== null)
-    const timer = setTimeout(() => end(false), patience)
+    const timer = setTimeout(() => end(false), timeLimit)
     const end = (isThere: boolean) => {
       clearTimeout(timer)
       removeEventListener('deviceorientation', hear)

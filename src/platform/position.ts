@@ -54,7 +54,7 @@ const codes: PositionErrorCode[] = ['denied', 'unavailable', 'timeout']
 const young = 1000
 
 /** A question that the browser never answers, in ms, keeps nobody from watching. */
-const patience = 30_000
+const questionTimeLimit = 30_000
 
 const watches = createListeners<Fix | PositionError>('the position')
 let running: number | undefined
@@ -91,7 +91,7 @@ const ownReceiver: Position = {
         { enableHighAccuracy: true, timeout: timeLimit, maximumAge: 0 },
       )
     })
-    const given = new Promise((over) => setTimeout(over, patience))
+    const given = new Promise((over) => setTimeout(over, questionTimeLimit))
     void Promise.race([answer.catch(() => {}), given]).then(() => {
       questions--
       if (questions === 0) arrange()

@@ -1,5 +1,5 @@
 /** How long the host may take to say which servers it passes calls on to, in ms, and how long its answer counts. */
-const patience = 5000
+const timeLimit = 5000
 const goodFor = 60_000
 
 let known: string[] | undefined
@@ -16,7 +16,7 @@ async function namedServers(isNeeded: boolean): Promise<string[] | undefined> {
   if (askAgain < Date.now() || (isMissing && hasAnswered)) {
     askAgain = Date.now() + goodFor
     if (isMissing) hasAnswered = false
-    asking = fetch(new URL('/pass', location.origin), { signal: AbortSignal.timeout(patience) })
+    asking = fetch(new URL('/pass', location.origin), { signal: AbortSignal.timeout(timeLimit) })
       .then(async (list) => {
         known = await list.json().catch(() => [])
       })
@@ -62,7 +62,7 @@ export function ownAddress(called: string): string {
 export async function onlyRefusesPages(target: URL): Promise<boolean> {
   if (target.protocol === 'http:' && location.protocol === 'https:') return true
   const call = { method: 'HEAD', mode: 'no-cors', credentials: 'omit' } as const
-  return fetch(target.origin, { ...call, signal: AbortSignal.timeout(patience) }).then(
+  return fetch(target.origin, { ...call, signal: AbortSignal.timeout(timeLimit) }).then(
     () => true,
     () => false,
   )

@@ -29,7 +29,7 @@ interface PublishedBy {
 }
 
 /** An address is only a friendlier name of a point: nobody waits for it longer than this, in ms. */
-const addressPatience = 2000
+const addressTimeLimit = 2000
 
 /** What the online service knows about points and ways. Where none is set, it knows nothing, and nobody hears of that. */
 export const FetchUtils = {
@@ -87,7 +87,7 @@ export const FetchUtils = {
     const answer = await askOnlineService(
       path,
       { location: JSON.stringify({ x, y }) },
-      addressPatience,
+      addressTimeLimit,
     ).catch(() => null)
     const address = (answer as { formatedAddress?: unknown } | null)?.formatedAddress
     return typeof address === 'string' && address !== '[]' && address ? address : undefined

@@ -7,13 +7,13 @@ import { hasTeamService } from './teamService'
 export const hasOnlineService = (): boolean => mapServers.online !== '' || hasTeamService()
 
 /** However busy the service is, nobody waits for its answer longer than this, in ms. */
-const patience = 20_000
+const usualTimeLimit = 20_000
 
 /** Asks the online service about places and ways. Rejects when there is no sound answer in time. */
 export async function askOnlineService(
   path: string,
   query: Record<string, string | number | undefined>,
-  timeLimit = patience,
+  timeLimit = usualTimeLimit,
 ): Promise<unknown> {
   const answer = await http.send(`${mapServers.online || onlineService}/tolvik/services/${path}`, {
     query: { key: mapServers.onlineKey, ...query },

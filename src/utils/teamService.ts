@@ -5,7 +5,7 @@ import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 const records = browserKeyValueStore('state')
 const key = 'has team service'
 /** Only a device that never had an answer waits for one, and no longer than this, in ms. */
-const patience = 3000
+const timeLimit = 3000
 
 let isThere = false
 
@@ -24,7 +24,7 @@ export async function findTeamService(onNews: () => void): Promise<void> {
     if (isSettled) onNews()
   })
   if (isSettled) return void asking.catch((error: unknown) => console.warn(String(error)))
-  await Promise.race([asking, new Promise((resolve) => setTimeout(resolve, patience))])
+  await Promise.race([asking, new Promise((resolve) => setTimeout(resolve, timeLimit))])
   isSettled = true
 }
 

@@ -23,13 +23,13 @@ export interface Step {
 
 /**
  * Runs the steps of the start one after the other, and answers what is missing at the end. No step can stop the others:
- * one that fails is passed over, and all together may take `patience` milliseconds, after which none is waited for.
+ * one that fails is passed over, and all together may take `timeLimit` milliseconds, after which none is waited for.
  */
-export async function runSteps(steps: readonly Step[], patience = 20_000): Promise<Missing[]> {
+export async function runSteps(steps: readonly Step[], timeLimit = 20_000): Promise<Missing[]> {
   const missing: Missing[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`The start takes longer than ${patience} ms`)), patience)
+    timer = setTimeout(() => reject(new Error(`The start takes longer than ${timeLimit} ms`)), timeLimit)
   })
   late.catch(() => {})
   for (const { gives, run } of steps) {

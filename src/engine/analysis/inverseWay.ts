@@ -3,7 +3,7 @@ import type { Position } from '../geometry/types'
 type Way = (position: Position) => Position
 
 /** Steps towards a place before it counts as one that the way never reaches. */
-const patience = 40
+const mostSteps = 40
 
 /**
  * The way back: where a way that bends little comes from. `near` is a place that it starts from, `step` a small part of the
@@ -17,7 +17,7 @@ export function inverseWay(way: Way, near: Position, step: number, fine: number)
   const area = a * d - b * c
   return ([x, y]) => {
     let [u, v] = near
-    for (let round = 0; round < patience; round++) {
+    for (let round = 0; round < mostSteps; round++) {
       const [reachedX, reachedY] = way([u, v])
       const [dx, dy] = [x - reachedX, y - reachedY]
       const [du, dv] = [(d * dx - b * dy) / area, (a * dy - c * dx) / area]

@@ -2,7 +2,7 @@ import { Vector3, type WebGLRenderer } from 'three'
 import { ArError, type Picture, type Tracker } from './types'
 
 /** So many pictures, at the most, until a surface is found where a finger points. */
-const patience = 20
+const mostPictures = 20
 
 const faults: Record<string, 'ar_untouched' | 'camera_denied'> = {
   SecurityError: 'ar_untouched',
@@ -34,7 +34,7 @@ export async function trackRoom(
   let anchor: XRAnchor | undefined
 
   /** A frame answers only while it is drawn. */
-  const look = (source: XRHitTestSource, left = patience): Promise<Vector3 | undefined> =>
+  const look = (source: XRHitTestSource, left = mostPictures): Promise<Vector3 | undefined> =>
     new Promise((resolve) =>
       session.requestAnimationFrame((_, frame) => {
         const spot = frame.getHitTestResults(source)[0]?.getPose(floor)?.transform.position

@@ -31,7 +31,7 @@ export interface CollectorDevices {
 }
 
 /** How long, in ms, one question for the position is waited for. */
-const patience = 30_000
+const positionTimeLimit = 30_000
 
 const notSafe = (error: unknown) => console.error('A track is not safe', error)
 
@@ -179,7 +179,7 @@ export class Collector {
     }
     const now = Date.now()
     // Browsers may forget to answer a page that was put away.
-    if (this.#locating && now - this.#askedAt < patience) return this.#locating
+    if (this.#locating && now - this.#askedAt < positionTimeLimit) return this.#locating
     this.#askedAt = now
     const locating = this.#devices.position.current().then(
       (fix) => {

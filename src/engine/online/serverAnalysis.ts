@@ -28,14 +28,14 @@ export type ServerAnalysis = 'density' | 'aggregatepoints'
 
 /** Milliseconds between two questions, and without an answer until we give up. */
 const pause = 700
-const patience = 20_000
+const timeLimit = 20_000
 
 async function ask<Answer>(
   server: GisServer,
   path: string,
   request: HttpRequest = {},
 ): Promise<{ said: Answer; address: string }> {
-  const answer = await askGisServer(server, path, { timeLimit: patience, ...request })
+  const answer = await askGisServer(server, path, { timeLimit, ...request })
   if (!answer.ok) throw new Refusal(answer.status, `The server refuses ${path}`)
   return { said: await answer.json(), address: answer.address }
 }

@@ -13,7 +13,7 @@ import type { SceneSession, SceneStage, Stand } from './types'
 const busy = 'aria-busy'
 
 /** Ms that houses, and then a fine picture of all, wait for a ground whose pictures come from a server. */
-const patience = { houses: 5000, fine: 30_000 }
+const refineAfter = { houses: 5000, fine: 30_000 }
 
 /** Ms after which a closed scene is drawn empty. Most are closed by somebody who leaves the screen, and sees nothing of it. */
 const farewell = 1000
@@ -129,8 +129,8 @@ export function createSceneStage(
     if (widget.isDestroyed()) return
     endRefining()
     refining = [
-      setTimeout(() => isCoarse && layers.showBodies(true), patience.houses),
-      setTimeout(refine, patience.fine, true),
+      setTimeout(() => isCoarse && layers.showBodies(true), refineAfter.houses),
+      setTimeout(refine, refineAfter.fine, true),
     ]
   }
 

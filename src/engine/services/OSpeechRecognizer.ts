@@ -21,8 +21,8 @@ export interface Recogniser {
   stop(): void
 }
 
-/** Some browsers have a recogniser that never begins and never says so. Whoever allows the microphone needs some seconds. */
-const patience = 10_000
+/** In ms. Some browsers have a recogniser that never begins and never says so. Who allows the microphone needs some seconds. */
+const timeToBegin = 10_000
 
 const nobodySpoke = '没有说话'
 
@@ -91,7 +91,7 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
         refuse()
         recogniser.onstart = () => recogniser.stop()
         recogniser.onend?.()
-      }, patience)
+      }, timeToBegin)
       listening = { recogniser, ended }
       recogniser.start()
     },

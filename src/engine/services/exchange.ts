@@ -34,7 +34,7 @@ export interface ExportOptions extends LongWorkOptions {
 type Within = <T>(connection: Connection, work: (path: string) => Promise<T>) => Promise<T>
 
 /** Another import may follow soon. After so many milliseconds the worker gives its memory back. */
-const patience = 30_000
+const idleTime = 30_000
 /** Milliseconds in which the data files of an import have to be looked through. */
 const mostLooking = 60_000
 /** The worker's share of an import; the rest is taking its data over. */
@@ -51,7 +51,7 @@ export function createExchangeOperations(
   start: () => Channel = startFormatsWorker,
 ) {
   const { data } = session
-  const { inTurn, wake } = workerInTurn<Formats>(files, { service: 'formats', start, patience })
+  const { inTurn, wake } = workerInTurn<Formats>(files, { service: 'formats', start, idleTime })
 
   const prepare = (kind: string, way: 'in' | 'out') =>
     wake()

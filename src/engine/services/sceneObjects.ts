@@ -21,7 +21,7 @@ export interface SceneObjects {
 const shapes: readonly number[] = [DatasetType.POINT, DatasetType.LINE, DatasetType.REGION]
 const houseColor = '#d8c8b0'
 /** Ms that a model may take before nobody waits for it any longer. */
-const patience = 30_000
+const timeLimit = 30_000
 
 /** Folders of the account's data that hold a model or a set of tiles, by their ending. */
 const folders = { glb: 'model', '3dtiles': 'tiles' } as const
@@ -62,7 +62,7 @@ export function createSceneObjectOperations(
     try {
       scene.change((document) => ({ ...document, layers: [...document.layers, { ...layer, name }] }))
       await stage.built()
-      const end = Date.now() + patience
+      const end = Date.now() + timeLimit
       const isComing = () => {
         const body = stage.things.get(name)?.body
         return body && 'ready' in body && !body.ready

@@ -2,7 +2,7 @@ import { createListeners } from '@/platform/listeners'
 import type { SceneDocument, SceneFault, SceneSession, SceneStage } from '../scene/types'
 
 /** Ms for a screen to come up before a scene that waits for it gives up. */
-const patience = 30_000
+const timeLimit = 30_000
 
 export function createSceneSession(): SceneSession {
   // One of them may change the scene itself: the others then hear what it has become.
@@ -76,7 +76,7 @@ export function createSceneSession(): SceneSession {
         const timer = setTimeout(() => {
           stop()
           reject(new Error('No screen shows the scene'))
-        }, patience)
+        }, timeLimit)
       })
     },
     onStage(listener) {

@@ -3,7 +3,7 @@ import { workerChannel } from '../worker/workerChannel'
 import type { Sight } from './sight.worker'
 
 /** After so many milliseconds without a picture the models give their memory back. */
-const patience = 60_000
+const idleTime = 60_000
 
 /** The worker that looks at pictures. It starts with the first one. */
 export function startSight(): () => Remote<Sight> {
@@ -27,7 +27,7 @@ export function startSight(): () => Remote<Sight> {
   }
   return () => {
     clearTimeout(resting)
-    resting = setTimeout(end, patience)
+    resting = setTimeout(end, idleTime)
     worker ??= start()
     return worker.service<Sight>('sight')
   }

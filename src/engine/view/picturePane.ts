@@ -62,8 +62,8 @@ interface Loaded {
   terms: string
 }
 
-/** Layers that answer later than this don't hold up the others. */
-const patience = 200
+/** Layers that answer later than this, in ms, don't hold up the others. */
+const lateAfter = 200
 
 export function createPicturePane(
   data: Remote<DataService>,
@@ -169,7 +169,7 @@ export function createPicturePane(
             .finally(() => waiting--),
         ),
       )
-      await Promise.race([all, new Promise((resolve) => setTimeout(resolve, patience))])
+      await Promise.race([all, new Promise((resolve) => setTimeout(resolve, lateAfter))])
       try {
         const { width, height } = camera
         await paint(now, layers, view, { width, height })

@@ -11,7 +11,8 @@ export interface Snapping {
   snapped(at: Position, reach: number): Position
 }
 
-const patience = 120
+/** Ms that a touch waits for what lies around it. */
+const longestWait = 120
 
 export function createSnapping(
   data: Remote<DataService>,
@@ -49,7 +50,7 @@ export function createSnapping(
       asking ??= ask(at, reach).finally(() => {
         asking = null
       })
-      await Promise.race([asking, new Promise((resolve) => setTimeout(resolve, patience))])
+      await Promise.race([asking, new Promise((resolve) => setTimeout(resolve, longestWait))])
     },
     snapped(at, reach) {
       if (!knows(at, reach)) this.prepare(at, reach)

@@ -45,7 +45,7 @@ export interface TilePane {
 }
 
 /** Milliseconds until what couldn't be fetched is tried again; each failure doubles them, up to the greatest. */
-const patience = { first: 10_000, greatest: 300_000 }
+const pauses = { first: 10_000, greatest: 300_000 }
 
 /** An online map. Where a tile can't be fetched the pane stays open and what lies below is seen. */
 export function createTilePane(tiles: TileSource): TilePane {
@@ -166,7 +166,7 @@ function load(tile: Tile, address: string): void {
  */
 function retryFailed(source: XYZ): () => void {
   const failed = new Set<Tile>()
-  let pause = patience.first
+  let pause = pauses.first
   let timer: ReturnType<typeof setTimeout> | undefined
   let asked: Tile | undefined
   const ask = () => {
@@ -181,14 +181,14 @@ function retryFailed(source: XYZ): () => void {
   source.on('tileloaderror', ({ tile }: TileSourceEvent) => {
     // After a day without a network these few tell as much as all.
     if (failed.size < 50) failed.add(tile)
-    if (tile === asked) pause = Math.min(2 * pause, patience.greatest)
+    if (tile === asked) pause = Math.min(2 * pause, pauses.greatest)
     timer ??= setTimeout(ask, pause)
   })
   source.on('tileloadend', ({ tile }: TileSourceEvent) => {
     if (tile !== asked) return
     asked = undefined
     failed.clear()
-    pause = patience.first
+    pause = pauses.first
     source.refresh()
   })
   const unwatch = network.onChange((isReachable) => {

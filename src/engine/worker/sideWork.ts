@@ -36,14 +36,14 @@ const [copied, worked] = [0.1, 0.9]
  * Who tries another radius or cuts once more, in ms, finds the worker ready. Only its end gives back the memory that large
  * work has taken.
  */
-const patience = 10_000
+const idleTime = 10_000
 
 export function createSideWork(
   data: Remote<DataService>,
   files: FileService,
   start: () => Channel = startSideWorker,
 ) {
-  const { inTurn } = workerInTurn<{ run: RunSideJob }>(files, { service: 'side', start, patience })
+  const { inTurn } = workerInTurn<{ run: RunSideJob }>(files, { service: 'side', start, idleTime })
 
   return <Name extends SideJobName, T>(work: SideWork<Name, T>): Promise<T> =>
     inTurn(work.signal, async (worker, folder) => {

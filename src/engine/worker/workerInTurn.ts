@@ -20,12 +20,12 @@ interface LentWorker {
   service: string
   start: () => Channel
   /** After so many milliseconds without work it gives its memory back. */
-  patience: number
+  idleTime: number
 }
 
 export function workerInTurn<Service>(
   files: FileService,
-  { service, start, patience }: LentWorker,
+  { service, start, idleTime }: LentWorker,
 ): { inTurn: InTurn<Service>; wake(): Remote<Service> } {
   const queue = createQueue()
   let worker: Channel | undefined
@@ -38,7 +38,7 @@ export function workerInTurn<Service>(
   }
   const rest = () => {
     clearTimeout(resting)
-    resting = setTimeout(() => end('Nothing to do'), patience)
+    resting = setTimeout(() => end('Nothing to do'), idleTime)
   }
   const awake = () => {
     worker ??= start()

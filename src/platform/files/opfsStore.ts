@@ -16,8 +16,8 @@ interface FileHandle extends FileSystemFileHandle {
   move(folder: FileSystemDirectoryHandle, name: string): Promise<void>
 }
 
-/** How long a new tab waits for the worker of a tab that is just closing. */
-const patience = 5000
+/** How long, in ms, a new tab waits for the worker of a tab that is just closing. */
+const timeToClose = 5000
 
 /** The browser's private file system. Writing works only inside a worker, and in one worker at a time. */
 export function opfsStore(): FileStore {
@@ -118,7 +118,7 @@ export function opfsStore(): FileStore {
  */
 async function open(): Promise<FileSystemDirectoryHandle> {
   const free = await new Promise<() => void>((resolve, reject) => {
-    const signal = AbortSignal.timeout(patience)
+    const signal = AbortSignal.timeout(timeToClose)
     navigator.locks
       // Held until this worker ends.
       .request('quorvi-files', { signal }, () => new Promise<void>((release) => resolve(release)))

@@ -18,8 +18,8 @@ const question = 'who works here'
 const answer = 'a tab does'
 /** A tab that is just closing, as at a reload, still holds the device for a while, but answers nobody. */
 const handover = 5000
-/** How long the other tab may take to finish what it is writing. */
-const patience = 10_000
+/** How long, in ms, the other tab may take to finish what it is writing. */
+const timeToFinish = 10_000
 
 /** Claims the device for this tab. Do so before the worker that writes is started. */
 export async function claimDevice(): Promise<DeviceClaim> {
@@ -64,7 +64,7 @@ export async function claimDevice(): Promise<DeviceClaim> {
     onLost: (listener) => void listeners.push(listener),
     takeOver: async () => {
       if (release) return true
-      const held = hold(AbortSignal.timeout(patience))
+      const held = hold(AbortSignal.timeout(timeToFinish))
       channel.postMessage(request)
       return held
     },

@@ -1,6 +1,7 @@
 import { HttpError, http } from '@/platform/http'
 
-const patience = 10_000
+/** In ms. */
+const timeLimit = 10_000
 
 /**
  * The address of the portal that was typed, once one answers there. Without a scheme a safe connection is tried first.
@@ -20,7 +21,7 @@ export async function findPortal(typed: string): Promise<string | 'unlisted' | u
 
 /** A portal only takes logins at that address, and answers 405 to anything else. */
 async function probe(address: string): Promise<number | 'unlisted' | undefined> {
-  const request = { signal: AbortSignal.timeout(patience), withSession: true }
+  const request = { signal: AbortSignal.timeout(timeLimit), withSession: true }
   return http.send(`${address}/login.rjson`, request).then(
     ({ status }) => status,
     (error) => (error instanceof HttpError && error.code === 'unlisted' ? 'unlisted' : undefined),

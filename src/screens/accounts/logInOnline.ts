@@ -12,7 +12,8 @@ export interface OnlineLogin extends Credentials {
   isEmail: boolean
 }
 
-const patience = 40_000
+/** In ms. */
+const timeLimit = 40_000
 const service = new OnlineServicesUtils('online')
 
 /** Logs in to the online service and makes the account the one at work. Answers why not, if not. */
@@ -38,7 +39,7 @@ export async function logInOnline({ isEmail, userName, password }: OnlineLogin):
   return undefined
 }
 
-const late = () => new Promise<'late'>((resolve) => setTimeout(resolve, patience, 'late'))
+const late = () => new Promise<'late'>((resolve) => setTimeout(resolve, timeLimit, 'late'))
 
 /** What else the service says, such as that somebody has to wait, is written for people. */
 function whyNot(answer: unknown): string {

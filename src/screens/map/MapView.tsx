@@ -83,7 +83,7 @@ declare module '@/utils/GLOBAL' {
 /** Marks the place that a map was opened for. */
 const markerTag = 118082
 /** However long a map takes, nobody is kept from leaving it for more than this, in ms. */
-const patience = 15_000
+const longestHold = 15_000
 
 /** How long "Closing" can be read where nothing was asked before, in ms. */
 const farewell = 1000
@@ -161,7 +161,7 @@ export function MapView(given: MapViewParams) {
       screen.setContainerLoading(false)
       setOpen(true)
     }
-    const timer = setTimeout(free, patience)
+    const timer = setTimeout(free, longestHold)
     try {
       const isSaved = await openMapData(params.wsData, () => !isGone.current)
       if (isGone.current) return

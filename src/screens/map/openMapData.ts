@@ -25,7 +25,7 @@ import type { MapViewParams, WorkspaceDataEntry } from './MapViewParams'
 import { mapWays } from './mapModule'
 
 /** How long one entry may keep the user waiting, in ms. It goes on opening after that. */
-const patience = 15_000
+const timeLimit = 15_000
 
 /**
  * Opens what a map screen shows, one entry after the other. Online maps that lie under a map of the device come when
@@ -78,7 +78,7 @@ async function fillEmptyMap(sources: readonly BaseMap[]): Promise<void> {
     )
 }
 
-const late = () => new Promise<false>((resolve) => setTimeout(resolve, patience, false))
+const late = () => new Promise<false>((resolve) => setTimeout(resolve, timeLimit, false))
 
 const isOnline = (entry: WorkspaceDataEntry): entry is BaseMap =>
   entry.type === 'Datasource' && entry.DSParams.engineType !== EngineType.PQB

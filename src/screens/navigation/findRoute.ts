@@ -20,7 +20,7 @@ interface Ends {
 }
 
 /** Nobody waits longer than this, in ms. */
-const patience = 20_000
+const timeLimit = 20_000
 
 /**
  * Looks for the way between the start and the destination in the registry: through a building, over roads, or to a door
@@ -36,7 +36,7 @@ export async function findRoute(isAgain = false): Promise<RouteResult> {
     return failed(PATH_ANALYSIS_FAILED)
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<RouteResult>((resolve) => {
-    timer = setTimeout(() => resolve(failed(PATH_ANALYSIS_FAILED)), patience)
+    timer = setTimeout(() => resolve(failed(PATH_ANALYSIS_FAILED)), timeLimit)
   })
   const search = searchRoute({ startX, startY, endX, endY }, isAgain).catch((error: unknown) => {
     console.warn(`No way can be looked for: ${error}`)

@@ -36,7 +36,7 @@ import type { Map3DParams, SceneScreen } from './SceneScreen'
 
 const type = 'MAP_3D'
 /** However long a scene takes, nobody is kept from leaving it for more than this, in ms. */
-const patience = 15_000
+const longestHold = 15_000
 
 /** What is on the screen. `none`: no scene was asked for. `failed`: it can't be opened. */
 type State = 'opening' | 'open' | 'none' | 'failed' | 'noGraphics'
@@ -89,7 +89,7 @@ export function Map3D(given: Map3DParams) {
     const timer = setTimeout(() => {
       frame.current?.setLoading(false)
       setFree(true)
-    }, patience)
+    }, longestHold)
     void begin.current().then(() => {
       clearTimeout(timer)
       setFree(true)

@@ -1,7 +1,7 @@
 import type { Database } from './Database'
 
 /** Pages that are given back in one go, and how long, in ms, others may have to wait for that. */
-const [pages, patience] = [32, 50]
+const [pages, longestWait] = [32, 50]
 
 /** Gives back to the device what deleted data have left in a file. True: there is more, for another time. */
 export function giveRoomBack(db: Database): boolean {
@@ -9,7 +9,7 @@ export function giveRoomBack(db: Database): boolean {
   const isLeft = () => Boolean(db.value('PRAGMA freelist_count')) && db.value('PRAGMA auto_vacuum') !== 0
   try {
     while (isLeft()) {
-      if (performance.now() - start > patience) return true
+      if (performance.now() - start > longestWait) return true
       db.run(`PRAGMA incremental_vacuum(${pages})`)
     }
   } catch (error) {

@@ -23,8 +23,8 @@ const roadside = 25
 const wallside = 12
 /** Who is so near to the end of the way has arrived. */
 const [nearOutside, nearInside] = [15, 5]
-/** One position beside the way, or two, are the receiver's fault. */
-const patience = 3
+/** So many positions beside the way say that somebody has left it. One or two are the receiver's fault. */
+const positionsAstray = 3
 
 /**
  * Holds a position to the way. Where the way passes a place several times, on its way back or on another floor, the stretch
@@ -38,9 +38,9 @@ export function follow(course: Course, last: Followed, heard: Heard): Followed {
   const reached = near.filter(({ at }) => Math.abs(at - last.at) <= reach)
   const astray = last.astray + 1
   const floor = stretchAt(course, last.at).floor
-  const rejoined = astray < patience ? [] : near.filter(({ stretch }) => stretch.floor === floor)
+  const rejoined = astray < positionsAstray ? [] : near.filter(({ stretch }) => stretch.floor === floor)
   const place = likeliest(reached, last.at) ?? likeliest(rejoined, last.at)
-  if (!place) return { ...last, astray, state: astray < patience ? last.state : 'astray' }
+  if (!place) return { ...last, astray, state: astray < positionsAstray ? last.state : 'astray' }
   const end = place.stretch.floor === undefined ? nearOutside : nearInside
   const state = course.length - place.at <= end ? 'arrived' : 'under way'
   return { at: place.at, time: heard.time, astray: 0, state }

@@ -13,7 +13,7 @@ export interface Place {
 }
 
 /** Nobody waits longer for an address, in ms. */
-const patience = 10_000
+const timeLimit = 10_000
 
 /** Where the device is, with the address of that place, or its coordinates where nobody knows one. */
 export async function findPlace(): Promise<Place | undefined> {
@@ -37,6 +37,6 @@ export async function findPlace(): Promise<Place | undefined> {
 
 const addressOf = (longitude: number, latitude: number) =>
   new Promise<string>((resolve) => {
-    setTimeout(resolve, patience, '')
+    setTimeout(resolve, timeLimit, '')
     OOnlineService.reverseGeocoding!(longitude, latitude, { onResult: resolve }).catch(() => resolve(''))
   })

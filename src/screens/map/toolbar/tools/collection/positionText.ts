@@ -4,7 +4,7 @@ import { words } from '@/language'
 /** Older than this, in ms, the last position says that something is wrong. */
 const late = 15_000
 /** So long, in ms, the device's files may take. */
-const patience = 5000
+const timeToWrite = 5000
 
 /** How many positions a collection has, how old and how exact the last one is, and what is wrong. */
 export function positionText(report: PositionReport, isRecording: boolean, now = Date.now()) {
@@ -18,7 +18,7 @@ export function positionText(report: PositionReport, isRecording: boolean, now =
     unavailable: Application.NO_SIGNAL,
     timeout: Application.NO_SIGNAL,
   }
-  const isUnsafe = behindSince !== undefined && now - behindSince > patience
+  const isUnsafe = behindSince !== undefined && now - behindSince > timeToWrite
   const signal = trouble ? reasons[trouble] : isLate && Application.NO_SIGNAL
   const reason = isUnsafe ? Prompt.SAVE_FAILED : signal
   const parts = [
