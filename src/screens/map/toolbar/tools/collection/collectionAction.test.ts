@@ -86,6 +86,17 @@ test.each([
   expect(calls.map(([name]) => name).slice(0, expected.length)).toEqual(expected)
 })
 
+test('a rough position that the device has no room for keeps nobody waiting', async () => {
+  GLOBAL.SimpleDialog = { set: (options) => options.confirmAction?.(), setVisible: () => {}, reset: () => {} }
+  fakeService('OCollector', {
+    addGPSPoint: () => Promise.reject(new PositionError('inexact', '', 480)),
+    addInexactPoint: () => Promise.reject(new Error('No room')),
+  })
+  const added = collectionAction.addPosition()
+  expect(await collectionAction.collectionSubmit(POINT_GPS)).toBe(false)
+  await added
+})
+
 test('the search for a position is shown, and nobody who closes or cancels waits for its end', async () => {
   const said: unknown[] = []
   const addBubble = ({ title }: { title?: string }) => void said.push(title)

@@ -25,14 +25,14 @@ export function searchPosition(work: () => Promise<unknown>): Promise<boolean | 
     }
     const giveUp = () => end()
     searches.add(giveUp)
-    const fail = async (error: PositionError) => {
+    const fail = async (error: PositionError): Promise<void> => {
       console.warn(`There is no position: ${error}`)
       if (!searches.has(giveUp)) return
       if (error.code === 'inexact') {
         clearTimeout(timer)
         GLOBAL.bubblePane?.clear()
-        const isWanted = await wantsRoughPosition(error.accuracy)
-        return end(isWanted && (await OCollector.addInexactPoint()))
+        if (!(await wantsRoughPosition(error.accuracy))) return end(false)
+        return OCollector.addInexactPoint().then(end, fail)
       }
       const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
       if (error.name === 'Unplaced') showOutcome('', unplacedPlan())
