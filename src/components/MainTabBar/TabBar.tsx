@@ -5,6 +5,7 @@ import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { isAcross, useDevice } from '../useDevice'
+import { widestWord } from '../widestWord'
 import { MainTabBarItem } from './MainTabBarItem'
 
 export interface Tab {
@@ -33,10 +34,10 @@ interface TabBarProps {
 export function TabBar({ tabs, style, isColumn }: TabBarProps) {
   const device = useDevice()
   const across = isColumn ?? isAcross(device)
-  const fontSize = Math.min(
-    size.fontSize.fontSizeXs,
-    across ? letters(12) : device.width / tabs.length / widestWord(tabs),
-  )
+  const titles = tabs.map(({ title }) => title)
+  // Letters are bold while their tab is selected, and signs stay together.
+  const fitting = device.width / tabs.length / widestWord(titles, 0.72, 1.1)
+  const fontSize = Math.min(size.fontSize.fontSizeXs, across ? letters(12) : fitting)
   return (
     <View
       role="tablist"
@@ -55,14 +56,6 @@ export function TabBar({ tabs, style, isColumn }: TabBarProps) {
     </View>
   )
 }
-
-/** In parts of the size of its letters, which are bold while its tab is selected. */
-const widestWord = (tabs: readonly Tab[]) =>
-  Math.max(
-    ...tabs.flatMap(({ title }) => title.split(' ')).map((word) => word.length * (isWide(word) ? 1.1 : 0.72)),
-  )
-
-const isWide = (word: string) => /[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]/u.test(word)
 
 const styles = StyleSheet.create({
   bar: { backgroundColor: look.surface, borderColor: look.line },

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { ColorBtn, MTBtn, TableList } from '@/components'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { widestWord } from '@/components/widestWord'
 import { letters } from '@/platform/letters'
 import { size } from '@/styles'
 import type { ToolbarItem } from './FunctionModule'
@@ -19,8 +20,9 @@ export function ToolbarTableList({ shell, state }: Props) {
   const across = isAcross(device)
   // "Measurement" fits into a quarter of a narrow phone.
   const narrowest = Math.min(device.width, device.height) / (across || column !== 3 ? 4 : 3)
-  const perLine = across ? 0 : longestPiece(state.data as readonly ToolbarItem[])
-  const fontSize = Math.min(size.fontSize.fontSizeXs, narrowest / Math.max(7.5, 0.64 * perLine))
+  const data = state.data as readonly ToolbarItem[]
+  const widest = across ? 0 : widestWord(data.map(({ title = '' }) => title))
+  const fontSize = Math.min(size.fontSize.fontSizeXs, narrowest / Math.max(7.5, widest))
   const isColors = containerType !== 'table' && containerType !== 'scrollTable'
 
   /** The tool's hook takes the tap; without one, the item does what it is there for. */
@@ -30,7 +32,7 @@ export function ToolbarTableList({ shell, state }: Props) {
   }
   return (
     <TableList
-      data={state.data as readonly ToolbarItem[]}
+      data={data}
       column={column > 0 ? column : 4}
       numberOfRows={row > 0 ? row : 1}
       lineSeparator={0}
@@ -62,12 +64,6 @@ export function ToolbarTableList({ shell, state }: Props) {
       }
     />
   )
-}
-
-/** So many letters of a title must find room beside each other: those of a word, or of a line where titles have lines. */
-function longestPiece(items: readonly ToolbarItem[]): number {
-  const pieces = items.flatMap(({ title = '' }) => title.split(title.includes('\n') ? '\n' : ' '))
-  return Math.max(0, ...pieces.map((piece) => piece.trim().length))
 }
 
 const styles = StyleSheet.create({

@@ -3,6 +3,7 @@ import { getThemeAssets } from '@/assets'
 import { MTBtn, TableList, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
+import { widestWord } from '@/components/widestWord'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -33,9 +34,9 @@ function entries(userName: string) {
 export function AnalystProcessView({ userName }: { userName: string }) {
   const { width, height } = useDevice()
   const data = entries(userName)
-  const longest = Math.max(...data.flatMap(({ title }) => title.split(' ').map((word) => word.length)))
   // The longest word fits into a third of a narrow phone.
-  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(width, height) / 3 / (0.65 * longest))
+  const fitting = Math.min(width, height) / 3 / widestWord(data.map(({ title }) => title))
+  const fontSize = Math.min(size.fontSize.fontSizeXs, fitting)
   return (
     <ScrollView style={styles.panel}>
       <UsualTitle title={words().Map_Module.MAP_ANALYST} themeColor={look.held} />
