@@ -35,7 +35,7 @@ export function UsualTitle({
 const styles = StyleSheet.create({
   row: {
     minHeight: 44,
-    paddingLeft: 12,
+    paddingLeft: 16,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

@@ -1,9 +1,10 @@
 import { useState } from 'react'
-import { Image, Pressable, ScrollView, StyleSheet, Text, TextInput } from 'react-native'
+import { Image, ScrollView, StyleSheet, Text, TextInput } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { Button, Container } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -87,30 +88,17 @@ export function SuggestionFeedback() {
 function Kind({ title, isChosen, onPress }: { title: string; isChosen: boolean; onPress(): void }) {
   const { icon_check, icon_uncheck } = getPublicAssets().common
   return (
-    <Pressable
-      role="checkbox"
-      aria-checked={isChosen}
-      aria-label={title}
-      onPress={onPress}
-      style={({ pressed }) => [styles.kind, pressed && { backgroundColor: look.held }]}
-    >
+    <ListRow role="checkbox" aria-checked={isChosen} aria-label={title} onPress={onPress} style={styles.kind}>
       <Image source={isChosen ? icon_check : icon_uncheck} style={styles.box} />
       <Text style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>{title}</Text>
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
   form: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 16, paddingBottom: 32 },
   title: { paddingTop: 20, paddingBottom: 8, color: look.ink, fontWeight: '600' },
-  kind: {
-    minHeight: 52,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  kind: { paddingHorizontal: 0 },
   box: { width: 26, height: 26 },
   text: { flex: 1, color: look.ink },
   field: {

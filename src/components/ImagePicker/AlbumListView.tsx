@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { picture } from '@/assets/picture'
 import { words } from '@/language'
@@ -9,12 +9,13 @@ import { uniqueName } from '@/platform/files/uniqueName'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
-import { showOutcome, tellFailure, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { TextBtn } from '../Button/TextBtn'
 import { Container, type ContainerHandle } from '../Container/Container'
 import { InputDialog, type InputDialogHandle } from '../Dialog/InputDialog'
 import { wantsCalm } from '../glide'
 import { isDark, look } from '../look'
+import { ListRow } from '../Row/ListRow'
 import { AlbumView } from './AlbumView'
 import { type Album, type AlbumItem, type AssetType, listAlbums, mediaFolder } from './albums'
 import { Thumbnail } from './Thumbnail'
@@ -100,9 +101,8 @@ export function AlbumListView(props: AlbumListViewProps) {
       for (const item of selected) items.push({ ...item, uri: await pathOf(item) })
       callback(items)
     } catch (error) {
-      console.warn(`The pictures can't be added: ${error}`)
       page?.setLoading(false)
-      showOutcome(words().Prompt.ADD_FAILED, whyFailed(error))
+      tellFailure(words().Prompt.ADD_FAILED, error)
     }
   }
   const cancel = () => callback([])
@@ -185,15 +185,7 @@ interface AlbumRowProps {
 function AlbumRow({ album, isOutside, chosen, onPress }: AlbumRowProps) {
   const [first] = album.value
   return (
-    <Pressable
-      role="button"
-      onPress={onPress}
-      style={({ pressed }) => [
-        styles.row,
-        { minHeight: Math.max(60, scaleSize(80)) },
-        pressed && styles.held,
-      ]}
-    >
+    <ListRow onPress={onPress} style={{ minHeight: Math.max(60, scaleSize(80)) }}>
       {first ? (
         <Thumbnail item={first} edge={44} />
       ) : (
@@ -206,7 +198,7 @@ function AlbumRow({ album, isOutside, chosen, onPress }: AlbumRowProps) {
       </Text>
       {chosen > 0 && <Text style={styles.badge}>{chosen}</Text>}
       <Image source={getPublicAssets().common.icon_move} style={styles.icon} />
-    </Pressable>
+    </ListRow>
   )
 }
 
@@ -218,15 +210,6 @@ const styles = StyleSheet.create({
     animationDuration: '240ms',
     animationTimingFunction: 'cubic-bezier(0.2, 0, 0, 1)',
   },
-  row: {
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
-  held: { backgroundColor: look.held },
   empty: {
     width: 44,
     height: 44,

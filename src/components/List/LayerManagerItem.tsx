@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, type View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/language'
@@ -8,6 +8,7 @@ import { MTBtn } from '../Button/MTBtn'
 import { breakable } from '../breakable'
 import { iconOfLayer } from '../layerIcon'
 import { isDark, look } from '../look'
+import { ListRow } from '../Row/ListRow'
 
 export interface LayerManagerItemProps {
   layer: Pick<LayerRecord, 'name' | 'isVisible'> & Partial<LayerRecord>
@@ -49,7 +50,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
     row.current?.measureInWindow((x, y, width) => props.onLongPress?.({ x: x + width / 3, y }))
   }
   return (
-    <View
+    <ListRow
       ref={row}
       role="listitem"
       style={[styles.row, { paddingLeft: 4 + depth * 28 }, isSelected && styles.selected]}
@@ -108,19 +109,12 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
         style={styles.button}
         imageStyle={styles.icon}
       />
-    </View>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 56,
-    paddingRight: 4,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  row: { gap: 0, paddingVertical: 0, paddingRight: 4 },
   selected: { backgroundColor: color.accent },
   arrow: { width: 36, height: 48 },
   button: { width: 46, height: 48, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },

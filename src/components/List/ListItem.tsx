@@ -1,8 +1,9 @@
-import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
+import { ListRow } from '../Row/ListRow'
 
 export interface ListItemProps {
   icon?: ImageSourcePropType
@@ -17,16 +18,7 @@ export interface ListItemProps {
 export function ListItem({ icon, title, value, type = 'normal', onPress }: ListItemProps) {
   const fontSize = size.fontSize.fontSizeLg
   return (
-    <Pressable
-      role={onPress ? 'button' : undefined}
-      disabled={!onPress}
-      onPress={() => onPress?.()}
-      style={({ pressed }) => [
-        styles.row,
-        { minHeight: Math.max(46, scaleSize(80)) },
-        pressed && styles.held,
-      ]}
-    >
+    <ListRow onPress={onPress && (() => onPress())} style={{ minHeight: Math.max(46, scaleSize(80)) }}>
       {icon && <Image source={icon} style={styles.icon} />}
       <Text style={[styles.title, { fontSize }]}>{title}</Text>
       <Text style={[styles.value, { fontSize }]}>{value}</Text>
@@ -35,22 +27,11 @@ export function ListItem({ icon, title, value, type = 'normal', onPress }: ListI
           {onPress && <Image source={getThemeAssets().publicAssets.icon_arrow_right} style={styles.arrow} />}
         </View>
       )}
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    width: '100%',
-    paddingVertical: 6,
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
-  held: { backgroundColor: look.held },
   icon: { width: 24, height: 24 },
   title: { flex: 1, color: look.ink, textAlign: 'left' },
   value: { flex: 1, color: look.quiet, textAlign: 'left' },

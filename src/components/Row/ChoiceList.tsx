@@ -1,8 +1,9 @@
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
+import { ListRow } from './ListRow'
 
 export interface Choice {
   key: string
@@ -22,40 +23,26 @@ export function ChoiceList({ title, choices, chosen, onChoose }: ChoiceListProps
   return (
     <View role="radiogroup" aria-label={title}>
       {choices.map((choice) => (
-        <Pressable
+        <ListRow
           key={choice.key}
           role="radio"
           aria-checked={choice.key === chosen}
           aria-label={choice.title}
           onPress={() => onChoose(choice.key)}
-          style={({ pressed }) => [
-            styles.row,
-            { minHeight: Math.max(56, scaleSize(80)) },
-            pressed && styles.held,
-          ]}
+          style={{ minHeight: Math.max(56, scaleSize(80)) }}
         >
           <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>{choice.title}</Text>
           <Image
             source={choice.key === chosen ? icon_radio_selected : icon_radio_unselected}
             style={styles.mark}
           />
-        </Pressable>
+        </ListRow>
       ))}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    gap: 12,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
-  held: { backgroundColor: look.held },
   title: { flex: 1, color: look.ink, textAlign: 'left' },
   mark: { width: 26, height: 26 },
 })

@@ -3,12 +3,10 @@ import {
   Image,
   type ImageSourcePropType,
   type ImageStyle,
-  Pressable,
   type StyleProp,
   StyleSheet,
   Text,
   type TextStyle,
-  View,
   type ViewStyle,
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
@@ -16,6 +14,7 @@ import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { whyNot } from '../whyNot'
+import { ListRow } from './ListRow'
 
 export interface SettingRowProps {
   icon?: ImageSourcePropType
@@ -48,9 +47,13 @@ export function SettingRow({
 }: SettingRowProps) {
   const { withArrow = onPress && value === undefined && !right } = props
   const { fontSizeLg, fontSizeMd } = size.fontSize
-  const height = { minHeight: Math.max(56, scaleSize(80)) }
-  const content = (
-    <>
+  const press = onPress && {
+    'aria-label': title,
+    'aria-description': value,
+    ...(reason === undefined ? { onPress } : whyNot(reason)),
+  }
+  return (
+    <ListRow {...press} style={[styles.row, { minHeight: Math.max(56, scaleSize(80)) }, style]}>
       {icon !== undefined && <Image source={icon} style={[styles.icon, iconStyle]} />}
       <Text
         style={[styles.title, { fontSize: fontSizeLg }, reason !== undefined && styles.disabled, titleStyle]}
@@ -60,34 +63,12 @@ export function SettingRow({
       {value !== undefined && <Text style={[styles.value, { fontSize: fontSizeMd }]}>{value}</Text>}
       {right}
       {withArrow && <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />}
-    </>
-  )
-  if (!onPress) return <View style={[styles.row, height, style]}>{content}</View>
-  return (
-    <Pressable
-      role="button"
-      aria-label={title}
-      aria-description={value}
-      {...(reason === undefined ? { onPress } : whyNot(reason))}
-      style={({ pressed }) => [styles.row, height, pressed && styles.held, style]}
-    >
-      {content}
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    gap: 12,
-    paddingVertical: 8,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
-  held: { backgroundColor: look.held },
+  row: { paddingVertical: 8 },
   icon: { width: 30, height: 30 },
   // Beside the icon, whichever way the text runs.
   title: {

@@ -1,10 +1,11 @@
 import { useRef, useState } from 'react'
-import { FlatList, Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { FlatList, Image, Pressable, StyleSheet, Text } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { picture } from '@/assets/picture'
 import { type ArRecordItem, OCollectSceneFormView } from '@/bridge/EngineBridge'
 import { Container, EmptyView, ImageButton, PopMenu, type PopMenuHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -191,10 +192,10 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
           data={files}
           keyExtractor={({ path }) => path}
           renderItem={({ item }) => (
-            <Pressable role="button" onPress={() => void choose(item)} style={styles.row}>
+            <ListRow onPress={() => void choose(item)}>
               <Image source={icons.icon_datasource} style={styles.icon} />
               <Text style={styles.text}>{item.name}</Text>
-            </Pressable>
+            </ListRow>
           )}
         />
       ) : (
@@ -215,7 +216,7 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
               <EmptyView title={Map_Main_Menu.MAP_AR_AI_ASSISTANT_SCENE_FORM_COLLECT_NO_HISTORY} />
             }
             renderItem={({ item }) => (
-              <View style={styles.row}>
+              <ListRow>
                 {marked && (
                   <Pressable
                     role="checkbox"
@@ -240,7 +241,7 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
                     menu.current?.setVisible(true)
                   }}
                 />
-              </View>
+              </ListRow>
             )}
           />
           {marked && (
@@ -263,15 +264,6 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 56,
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
   check: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   icon: { width: 24, height: 24 },
   name: { flex: 1, minHeight: 48, justifyContent: 'center' },

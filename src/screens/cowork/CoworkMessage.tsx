@@ -1,8 +1,9 @@
 import { useState } from 'react'
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { Container, EmptyView, RowList, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { CoworkSession, type CoworkMessage as Message } from '@/conversation'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -100,12 +101,12 @@ function MessageRow({ message: { user, time, message, consume }, isChosen, onPre
   const [datasetName, datasourceAlias] = name.split(/@(?=[^@]*$)/)
   const where = layerTitle({ datasetName, datasourceAlias, ...layer, name, caption: message.caption || name })
   return (
-    <Pressable
+    <ListRow
       role="checkbox"
       aria-checked={isChosen}
       aria-label={`${user.name}: ${what}, ${where}`}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, (consume || pressed) && styles.done]}
+      style={[styles.row, consume && styles.done]}
     >
       <Image source={isChosen ? icon_check : icon_uncheck} style={styles.check} />
       <View style={styles.news}>
@@ -124,7 +125,7 @@ function MessageRow({ message: { user, time, message, consume }, isChosen, onPre
           </Text>
         </View>
       </View>
-    </Pressable>
+    </ListRow>
   )
 }
 
@@ -138,16 +139,7 @@ const styles = StyleSheet.create({
     borderTopColor: look.line,
   },
   action: { flex: 1, minHeight: 56 },
-  row: {
-    height: rowHeight,
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
+  row: { height: rowHeight },
   done: { backgroundColor: look.held },
   check: { width: 28, height: 28 },
   news: { flex: 1, gap: 4 },

@@ -1,8 +1,9 @@
 import { useState } from 'react'
-import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, type ImageSourcePropType, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Container, MainTabBar } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { settings } from '@/constants/settings'
 import { words } from '@/language'
 import { useStore } from '@/store'
@@ -84,12 +85,11 @@ interface FindItemProps {
 
 function FindItem({ title, info, image, isInformSpot = false, action }: FindItemProps) {
   return (
-    <Pressable
-      role="button"
+    <ListRow
       aria-label={isInformSpot ? `${title} ●` : title}
       aria-description={info}
       onPress={action}
-      style={({ pressed }) => [styles.row, pressed && styles.held]}
+      style={styles.row}
     >
       <View>
         <Image source={image} style={styles.image} />
@@ -100,23 +100,12 @@ function FindItem({ title, info, image, isInformSpot = false, action }: FindItem
         <Text style={[styles.info, { fontSize: size.fontSize.fontSizeSm }]}>{info}</Text>
       </View>
       <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 76,
-    gap: 16,
-    paddingVertical: 12,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
-  held: { backgroundColor: look.held },
+  row: { minHeight: 76, gap: 16, paddingVertical: 12 },
   image: { width: 44, height: 44 },
   spot: {
     position: 'absolute',

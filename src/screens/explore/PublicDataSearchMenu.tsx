@@ -2,6 +2,7 @@ import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-nati
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Button, Input } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/language'
 import { size } from '@/styles'
@@ -84,20 +85,20 @@ export function PublicDataSearchMenu({ search, setParams, close }: PublicDataSea
       </View>
       <ScrollView style={styles.types}>
         {[{ title: 'ALL', types: allTypes } as const, ...groups].map((group) => (
-          <Pressable
+          <ListRow
             key={group.title}
             role="checkbox"
             aria-checked={isChosen(group.types)}
             aria-label={Find[group.title]}
             onPress={() => toggle(group.types)}
-            style={({ pressed }) => [styles.type, pressed && styles.held]}
+            style={styles.type}
           >
             <Text style={text}>{Find[group.title]}</Text>
             <Image
               source={getPublicAssets().common[isChosen(group.types) ? 'icon_check' : 'icon_uncheck']}
               style={styles.icon}
             />
-          </Pressable>
+          </ListRow>
         ))}
       </ScrollView>
       <View style={styles.buttons}>
@@ -133,16 +134,7 @@ const styles = StyleSheet.create({
   text: { color: look.ink, textAlign: 'left' },
   shrinking: { flexShrink: 1 },
   types: { flexShrink: 1 },
-  type: {
-    minHeight: 52,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
+  type: { justifyContent: 'space-between' },
   buttons: { gap: 16, padding: 16, flexDirection: 'row' },
   button: { flex: 1 },
 })

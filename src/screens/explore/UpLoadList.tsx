@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import {
   CheckBox,
@@ -11,6 +11,7 @@ import {
   TextBtn,
 } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
@@ -78,7 +79,7 @@ export function UpLoadList() {
       {entries.length === 0 && <EmptyView />}
       <ScrollView>
         {entries.map(({ name, path, isDirectory }) => (
-          <View key={path} style={styles.row}>
+          <ListRow key={path} style={styles.row}>
             <CheckBox
               aria-label={name}
               checked={chosen.includes(path)}
@@ -89,7 +90,7 @@ export function UpLoadList() {
             ) : (
               <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{name}</Text>
             )}
-          </View>
+          </ListRow>
         ))}
       </ScrollView>
       <InputDialog
@@ -124,14 +125,7 @@ async function upload(name: string, paths: readonly string[]): Promise<boolean> 
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 56,
-    paddingHorizontal: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  row: { gap: 0, paddingVertical: 0, paddingHorizontal: 8 },
   name: { flex: 1, minHeight: 56, gap: 12, paddingEnd: 8, flexDirection: 'row', alignItems: 'center' },
   text: { flex: 1, color: look.ink, textAlign: 'left' },
   icon: { width: 24, height: 24 },

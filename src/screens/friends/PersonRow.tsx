@@ -3,13 +3,13 @@ import {
   type GestureResponderEvent,
   Image,
   type ImageSourcePropType,
-  Pressable,
   StyleSheet,
   Text,
   View,
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { color, size } from '@/styles'
 import { Badge } from './Badge'
 
@@ -51,15 +51,15 @@ export function PersonRow({ name, icon, note, time, isChosen, isOff = false, ...
   }
   return (
     <div onContextMenu={openMenu}>
-      <Pressable
-        role={canChoose ? 'checkbox' : onPress ? 'button' : undefined}
+      <ListRow
+        role={canChoose ? 'checkbox' : undefined}
         aria-label={name}
         aria-description={[note, time].filter(Boolean).join(', ')}
         aria-checked={isChosen}
-        disabled={isOff || !onPress}
+        disabled={isOff}
         onPress={onPress}
         onLongPress={onLongPress && held}
-        style={({ pressed }) => [styles.row, pressed && styles.held, isOff && styles.off]}
+        style={[styles.row, isOff && styles.off]}
       >
         {icon ? <Image source={icon} style={styles.icon} /> : <Badge name={name} />}
         <View style={styles.words}>
@@ -83,25 +83,13 @@ export function PersonRow({ name, icon, note, time, isChosen, isOff = false, ...
         </View>
         {props.hasUnread && !note && <View style={styles.dot} />}
         {canChoose && <Image source={isChosen ? icon_check : icon_uncheck} style={styles.check} />}
-      </Pressable>
+      </ListRow>
     </div>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    width: '100%',
-    minHeight: 64,
-    gap: 12,
-    paddingVertical: 8,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
-  held: { backgroundColor: look.held },
+  row: { minHeight: 64, paddingVertical: 8 },
   off: { opacity: 0.3 },
   icon: { width: 40, height: 40 },
   words: { flex: 1, minWidth: 0, gap: 3 },

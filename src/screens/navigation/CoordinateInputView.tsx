@@ -3,6 +3,7 @@ import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -57,7 +58,7 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
 
   const { X_COORDINATE, Y_COORDINATE } = words().Profile
   const row = (title: string, value: string, change: (text: string) => void) => (
-    <View style={styles.row}>
+    <ListRow>
       <Text style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>{title}</Text>
       <TextInput
         aria-label={title}
@@ -67,7 +68,7 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
         onChangeText={(text) => change(clearNoNum(text))}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />
-    </View>
+    </ListRow>
   )
   return (
     <View style={styles.panel}>
@@ -79,14 +80,6 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
 
 const styles = StyleSheet.create({
   panel: { backgroundColor: look.surface },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 48,
-    paddingHorizontal: 16,
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
   title: { flex: 1, color: look.ink, textAlign: 'left' },
   field: { width: '55%', height: 44, color: look.ink, textAlign: 'right' },
 })

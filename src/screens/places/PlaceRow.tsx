@@ -1,7 +1,7 @@
 import { Image, StyleSheet, Text, View } from 'react-native'
 import { picture } from '@/assets/picture'
-import { TouchableItem } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { size } from '@/styles'
 import type { Place } from './PoiSearchUtils'
 
@@ -10,7 +10,7 @@ export function PlaceRow({ place, onPress }: { place: Place; onPress: () => void
   const { pointName, distance, address } = place
   const { fontSizeLg, fontSizeSm } = size.fontSize
   return (
-    <TouchableItem
+    <ListRow
       aria-label={[pointName, distance, address].filter(Boolean).join(', ')}
       onPress={onPress}
       style={styles.row}
@@ -29,21 +29,12 @@ export function PlaceRow({ place, onPress }: { place: Place; onPress: () => void
           </Text>
         )}
       </View>
-    </TouchableItem>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 60,
-    paddingVertical: 8,
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  row: { minHeight: 60, paddingVertical: 8 },
   icon: { width: 24, height: 24 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   first: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },

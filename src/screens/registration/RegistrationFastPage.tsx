@@ -1,15 +1,14 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { ORectifyView } from '@/bridge/EngineBridge'
 import { ListItem, type PopViewHandle } from '@/components'
-import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
-import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { FormSection } from '../projection/FormFrame'
 import { ArithmeticModeList } from './ArithmeticModeList'
 import { ChoicePanel } from './ChoicePanel'
 import { RectifyForm } from './RectifyForm'
@@ -81,15 +80,14 @@ export function RegistrationFastPage({ userName, modes }: RegistrationFastPagePr
       }
     >
       <View style={styles.block}>
-        <Text role="heading" style={[styles.head, { fontSize: size.fontSize.fontSizeMd }]}>
-          {Analyst_Labels.PARAMETER_SETTINGS}
-        </Text>
-        <ListItem
-          title={Analyst_Labels.REGISTRATION_EXPORT_FILE}
-          value={file?.title ?? missing}
-          type="arrow"
-          onPress={() => panel.current?.setVisible(true)}
-        />
+        <FormSection title={Analyst_Labels.PARAMETER_SETTINGS}>
+          <ListItem
+            title={Analyst_Labels.REGISTRATION_EXPORT_FILE}
+            value={file?.title ?? missing}
+            type="arrow"
+            onPress={() => panel.current?.setVisible(true)}
+          />
+        </FormSection>
       </View>
     </RectifyForm>
   )
@@ -97,5 +95,4 @@ export function RegistrationFastPage({ userName, modes }: RegistrationFastPagePr
 
 const styles = StyleSheet.create({
   block: { marginTop: 16 },
-  head: { padding: 12, color: look.ink, fontWeight: '600', textAlign: 'left', backgroundColor: look.held },
 })

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { TextBtn } from '@/components'
 import { glide } from '@/components/glide'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -52,7 +53,7 @@ export function AnalystMapRecommend({ ref, data, orientation }: Props) {
 }
 
 export const AnalystMapRecommendItem = ({ title, subTitle, action }: Recommendation) => (
-  <View role="listitem" style={[styles.row, { minHeight: rowHeight() }]}>
+  <ListRow role="listitem" style={{ minHeight: rowHeight() }}>
     <View style={styles.texts}>
       <Text numberOfLines={1} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
         {title}
@@ -66,7 +67,7 @@ export const AnalystMapRecommendItem = ({ title, subTitle, action }: Recommendat
       btnClick={() => action?.()}
       containerStyle={styles.button}
     />
-  </View>
+  </ListRow>
 )
 
 const styles = StyleSheet.create({
@@ -78,14 +79,6 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     backgroundColor: look.surface,
     boxShadow: '0 0 8px rgba(0, 0, 0, 0.3)',
-  },
-  row: {
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderColor: look.line,
   },
   texts: { flex: 1, gap: 4 },
   button: { borderWidth: 1, borderColor: look.line, borderRadius: 8 },

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { Pressable, StyleSheet, Text } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { ImageButton, PopModalList, type PopModalListHandle } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -59,7 +60,7 @@ export function WeightAndStatistic({ data, fields, cb }: WeightAndStatisticProps
   return (
     <FormFrame title={Analyst_Labels.WEIGHT_FIELD} onDone={done}>
       {pairs.map((pair, place) => (
-        <View key={place} role="group" aria-label={pair[0]} style={styles.row}>
+        <ListRow key={place} role="group" aria-label={pair[0]} style={styles.row}>
           {choice(pair[0], () => chooseField(place, pair))}
           {choice(nameOf(pair[1]), () => chooseStatistic(place, pair))}
           <ImageButton
@@ -67,7 +68,7 @@ export function WeightAndStatistic({ data, fields, cb }: WeightAndStatisticProps
             aria-label={`${Analyst_Labels.DELETE} ${pair[0]}`}
             onPress={() => setPairs((last) => last.toSpliced(place, 1))}
           />
-        </View>
+        </ListRow>
       ))}
       <ImageButton
         direction="row"
@@ -82,14 +83,7 @@ export function WeightAndStatistic({ data, fields, cb }: WeightAndStatisticProps
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 60,
-    paddingHorizontal: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  row: { gap: 0, paddingHorizontal: 8 },
   choice: { flex: 1, minHeight: 48, paddingHorizontal: 8, justifyContent: 'center' },
   held: { backgroundColor: look.held },
   text: { color: look.ink, textAlign: 'left', overflowWrap: 'anywhere' } as object,

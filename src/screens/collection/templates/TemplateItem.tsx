@@ -2,7 +2,6 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import {
   Image,
   type KeyboardTypeOptions,
-  Pressable,
   type ReturnKeyTypeOptions,
   StyleSheet,
   Switch,
@@ -14,6 +13,7 @@ import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
 import { isTyped } from '@/components/Input/isNumberText'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import type { NumberCounterProps } from '@/components/Row/NumberCounter'
 import { useInSight } from '@/components/useInSight'
 import { CheckStatus } from '@/constants'
@@ -125,25 +125,24 @@ export function TemplateItem(props: TemplateItemProps) {
     </Text>
   )
   const control = right()
-  const row = [styles.row, !props.isLast && styles.line]
+  const row = [styles.row, props.isLast && styles.last]
   if (control) {
     const line = (
-      <View style={row}>
+      <ListRow style={row}>
         {name}
         {control}
-      </View>
+      </ListRow>
     )
     // A tap anywhere on the line turns its switch or leads into its field. A counter has buttons of its own.
     return rightType === 'number_counter' ? line : <label style={{ display: 'contents' }}>{line}</label>
   }
   return (
-    <Pressable
-      role="button"
+    <ListRow
       aria-label={title}
       aria-description={String(value)}
       disabled={props.disable}
       onPress={props.onPress}
-      style={({ pressed }) => [row, pressed && styles.held]}
+      style={row}
     >
       {name}
       <View style={styles.value}>
@@ -152,13 +151,13 @@ export function TemplateItem(props: TemplateItemProps) {
         </Text>
         {rightType !== 'input' && <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />}
       </View>
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 64, gap: 12, paddingHorizontal: 16, flexDirection: 'row', alignItems: 'center' },
-  line: { borderBottomWidth: 1, borderColor: look.line },
+  row: { minHeight: 64 },
+  last: { borderBottomWidth: 0 },
   title: { flex: 2, color: look.ink, textAlign: 'left' },
   field: {
     flex: 3,
@@ -179,7 +178,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'flex-end',
   },
-  held: { backgroundColor: look.held },
   text: { flexShrink: 1, color: look.quiet, textAlign: 'right' },
   arrow: { width: 22, height: 22 },
 })

@@ -4,6 +4,7 @@ import { arrowKeys } from '@/components/arrowKeys'
 import { covered } from '@/components/covered'
 import { wantsCalm } from '@/components/glide'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { size } from '@/styles'
@@ -37,18 +38,17 @@ export function AddMorePopup({ show, closeModal, addMore }: AddMorePopupProps) {
       <Pressable tabIndex={-1} aria-hidden onPress={close} style={styles.rest} />
       <View role="menu" onKeyDown={(event) => arrowKeys(event, '[role="menuitem"]')} style={styles.box}>
         {entries.map(({ title, icon, choice }) => (
-          <Pressable
+          <ListRow
             key={choice}
             role="menuitem"
             onPress={() => {
               close()
               addMore(choice)
             }}
-            style={({ pressed }) => [styles.entry, pressed && styles.held]}
           >
             <Image source={icon} style={styles.icon} />
             <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
-          </Pressable>
+          </ListRow>
         ))}
       </View>
     </Modal>
@@ -69,17 +69,6 @@ const styles = StyleSheet.create({
     backgroundColor: look.surface,
     boxShadow: '0 4px 20px rgba(0, 0, 0, 0.35)',
   },
-  entry: {
-    minHeight: 54,
-    gap: 12,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
-  held: { backgroundColor: look.held },
   icon: { width: 28, height: 28 },
   title: { flexShrink: 1, color: look.ink, textAlign: 'left' },
 })

@@ -4,6 +4,7 @@ import { glide } from '@/components/glide'
 import { layerIcon } from '@/components/layerIcon'
 import { listbox } from '@/components/listbox'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -38,12 +39,12 @@ export function DrawerBar({ data, index, visible, onChange, onClose }: DrawerBar
             const { name = '', type = -1 } = layerInfo
             const isCurrent = place === index
             return (
-              <Pressable
+              <ListRow
                 key={name}
                 role="option"
                 aria-selected={isCurrent}
                 onPress={() => onChange(place)}
-                style={({ pressed }) => [styles.row, isCurrent && styles.current, pressed && styles.held]}
+                style={isCurrent && styles.current}
               >
                 <Image
                   source={isCurrent ? getLayerWhiteIconByType(type) : layerIcon(type)}
@@ -53,7 +54,7 @@ export function DrawerBar({ data, index, visible, onChange, onClose }: DrawerBar
                   {layerTitle(layerInfo)}
                 </Text>
                 <Text style={[styles.count, isCurrent && styles.currentName]}>{ids.length}</Text>
-              </Pressable>
+              </ListRow>
             )
           })}
         </ScrollView>
@@ -66,17 +67,7 @@ const styles = StyleSheet.create({
   layer: { position: 'absolute', inset: 0, zIndex: zIndexLevel.FOUR },
   dim: { position: 'absolute', inset: 0, backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
   drawer: { width: 300, maxWidth: '85%', height: '100%', paddingVertical: 8, backgroundColor: look.surface },
-  row: {
-    minHeight: 56,
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
   current: { backgroundColor: color.accent },
-  held: { opacity: 0.6 },
   icon: { width: 28, height: 28 },
   name: { flex: 1, fontSize: letters(17), color: look.ink, textAlign: 'left' },
   count: { fontSize: letters(15), color: look.quiet },

@@ -4,6 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { CheckBox } from '@/components'
 import { iconOfLayer } from '@/components/layerIcon'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
@@ -35,7 +36,7 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
   }
   if (isEdit)
     return (
-      <View role="group" aria-label={layer.caption} style={styles.row}>
+      <ListRow role="group" aria-label={layer.caption} style={styles.row}>
         <CheckBox
           checked={layer.isSelected}
           aria-label={layer.caption}
@@ -61,10 +62,10 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
           </Text>
           <Image source={getPublicAssets().common.icon_arrow_down} style={styles.arrow} />
         </Pressable>
-      </View>
+      </ListRow>
     )
   return (
-    <View role="group" aria-label={layer.caption} style={[styles.row, !layer.isSelected && styles.left]}>
+    <ListRow role="group" aria-label={layer.caption} style={[styles.row, !layer.isSelected && styles.left]}>
       <Image source={iconOfLayer(layer)} style={styles.icon} />
       <Text numberOfLines={2} style={[styles.caption, letters]}>
         {layer.caption}
@@ -79,7 +80,7 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
           />
         </View>
       ))}
-    </View>
+    </ListRow>
   )
 }
 
@@ -87,15 +88,7 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
 export const optionWidth = 68
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 56,
-    paddingHorizontal: 12,
-    gap: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  row: { gap: 8, paddingHorizontal: 12 },
   left: { opacity: 0.4 },
   icon: { width: 26, height: 26 },
   caption: { flex: 1, minWidth: 0, color: look.ink, textAlign: 'left' },

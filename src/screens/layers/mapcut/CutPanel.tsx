@@ -2,6 +2,7 @@ import type { ReactNode, RefObject } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { CheckBox, PopView, type PopViewHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 
@@ -46,25 +47,16 @@ interface TickedRowProps {
 }
 
 export const TickedRow = ({ title, isTicked, onTick, right }: TickedRowProps) => (
-  <View style={styles.row}>
+  <ListRow>
     <CheckBox checked={isTicked} aria-label={title} onChange={onTick} />
     <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
     {right}
-  </View>
+  </ListRow>
 )
 
 const styles = StyleSheet.create({
   title: { paddingTop: 14, paddingHorizontal: 16, color: look.ink, fontWeight: '600', textAlign: 'center' },
   rows: { maxHeight: 340 },
-  row: {
-    minHeight: 56,
-    paddingHorizontal: 12,
-    gap: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
   text: { flex: 1, color: look.ink, textAlign: 'left' },
   buttons: { padding: 8, flexDirection: 'row', justifyContent: 'space-between' },
   cancel: { color: look.ink },

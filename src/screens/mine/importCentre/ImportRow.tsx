@@ -3,13 +3,13 @@ import {
   type GestureResponderEvent,
   Image,
   type ImageSourcePropType,
-  Pressable,
   StyleSheet,
   Text,
   View,
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { color, size } from '@/styles'
 
 export interface ImportRowProps {
@@ -28,13 +28,12 @@ export interface ImportRowProps {
 /** Something that can be imported. */
 export function ImportRow({ name, line, note, icon, isBusy, fetched, onPress }: ImportRowProps) {
   return (
-    <Pressable
-      role="button"
+    <ListRow
       aria-label={name}
       aria-description={note}
       aria-busy={isBusy}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.held]}
+      style={styles.row}
     >
       {fetched !== undefined && <View style={[styles.fetched, { width: `${fetched}%` }]} />}
       {isBusy ? (
@@ -56,23 +55,12 @@ export function ImportRow({ name, line, note, icon, isBusy, fetched, onPress }: 
         </Text>
       </View>
       <Image source={getPublicAssets().common.icon_more_v} style={styles.small} />
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 68,
-    gap: 14,
-    paddingVertical: 8,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
-  held: { backgroundColor: look.held },
+  row: { minHeight: 68, paddingVertical: 8 },
   fetched: {
     position: 'absolute',
     start: 0,

@@ -1,10 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { EngineType, OMap, ownRoads } from '@/bridge/EngineBridge'
-import { Button, Container, CustomInputDialog, type CustomInputDialogHandle } from '@/components'
+import { Button, Container, CustomInputDialog, type CustomInputDialogHandle, UsualTitle } from '@/components'
 import { longWork } from '@/components/longWork'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { store } from '@/store'
@@ -88,9 +89,9 @@ export function CreateNavDataPage() {
   return (
     <Container headerProps={{ title: Prompt.NEW_NAV_DATA }}>
       <ScrollView style={styles.list}>
-        <Caption text={Prompt.LINE_DATASET} />
+        <UsualTitle title={Prompt.LINE_DATASET} />
         <LineSections lines={lines} />
-        <Caption text={Prompt.DESTINATION_DATASOURCE} />
+        <UsualTitle title={Prompt.DESTINATION_DATASOURCE} />
         {datasources.map((alias) => (
           <Datasource key={alias} alias={alias} isChosen={alias === target} choose={() => setTarget(alias)} />
         ))}
@@ -122,24 +123,16 @@ async function build(plan: Parameters<typeof OMap.buildOutdoorNetwork>[0]): Prom
   }
 }
 
-function Caption({ text }: { text: string }) {
-  return (
-    <Text role="heading" style={[styles.caption, { fontSize: size.fontSize.fontSizeMd }]}>
-      {text}
-    </Text>
-  )
-}
-
 function Datasource(props: { alias: string; isChosen: boolean; choose(): void }) {
   const { alias, isChosen, choose } = props
   const { icon_datasource, icon_datasource_white } = getPublicAssets().navigation
   return (
-    <Pressable
+    <ListRow
       role="radio"
       aria-checked={isChosen}
       aria-label={alias}
       onPress={choose}
-      style={[styles.row, isChosen && styles.chosen]}
+      style={isChosen && styles.chosen}
     >
       <Image source={isChosen ? icon_datasource_white : icon_datasource} style={styles.icon} />
       <View style={styles.name}>
@@ -150,22 +143,12 @@ function Datasource(props: { alias: string; isChosen: boolean; choose(): void })
           {isolated(alias)}
         </Text>
       </View>
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
   list: { flex: 1, backgroundColor: look.surface },
-  caption: { padding: 16, color: look.ink, fontWeight: '600', textAlign: 'left' },
-  row: {
-    minHeight: 52,
-    gap: 10,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderColor: look.line,
-  },
   chosen: { backgroundColor: color.accent },
   icon: { width: 26, height: 26 },
   name: { flex: 1, minWidth: 0 },

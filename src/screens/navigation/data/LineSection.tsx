@@ -1,9 +1,11 @@
 import { useRef } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
-import { getPublicAssets, getThemeAssets } from '@/assets'
+import { getPublicAssets } from '@/assets'
 import { OMap, type RoadDataset, roadName } from '@/bridge/EngineBridge'
 import { PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
+import { FoldingTitle } from '@/components/Row/FoldingTitle'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
@@ -34,21 +36,9 @@ interface Props {
 
 /** The datasets of lines in one datasource, to be chosen from. */
 export function LineSection({ title, isOpen, role, sources, toggle, change }: Props) {
-  const { icon_drop_down, icon_drop_up } = getThemeAssets().publicAssets
   return (
     <View>
-      <Pressable
-        role="button"
-        aria-expanded={isOpen}
-        aria-label={datasourceTitle(title)}
-        onPress={toggle}
-        style={styles.head}
-      >
-        <Image source={isOpen ? icon_drop_down : icon_drop_up} style={styles.icon} />
-        <Text numberOfLines={1} style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
-          {datasourceTitle(title)}
-        </Text>
-      </Pressable>
+      <FoldingTitle title={datasourceTitle(title)} isFolded={!isOpen} onPress={toggle} />
       {isOpen &&
         sources.map((source) => (
           <LineRow
@@ -90,7 +80,7 @@ function LineRow({ source, role, change }: RowProps) {
     change({ ...known, selected: hasNames && (role === 'radio' || !selected) })
   }
   return (
-    <View style={styles.row}>
+    <ListRow style={styles.row}>
       <Pressable
         role={role}
         aria-checked={selected}
@@ -122,30 +112,13 @@ function LineRow({ source, role, change }: RowProps) {
         title={SELECT_ROADNAME_FIELD}
         data={fields.map((field) => ({ title: field, action: () => change({ selectedFieldInfo: field }) }))}
       />
-    </View>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  head: {
-    minHeight: 48,
-    gap: 10,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    backgroundColor: look.held,
-  },
-  title: { flex: 1, minWidth: 0, color: look.ink, fontWeight: '600', textAlign: 'left' },
   icon: { width: 26, height: 26 },
-  row: {
-    minHeight: 52,
-    paddingHorizontal: 16,
-    gap: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderColor: look.line,
-  },
+  row: { paddingVertical: 0 },
   name: { flex: 1, minWidth: 0, minHeight: 52, gap: 10, flexDirection: 'row', alignItems: 'center' },
   text: { flexShrink: 1, color: look.ink, textAlign: 'left' },
   field: {

@@ -1,9 +1,10 @@
 import { useState } from 'react'
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, ScrollView, StyleSheet, Text } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type NavigationData, OMap } from '@/bridge/EngineBridge'
-import { Button, Container } from '@/components'
+import { Button, Container, UsualTitle } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { color, size } from '@/styles'
@@ -66,7 +67,7 @@ export function NavigationDataChangePage(params: NavigationDataChangePageProps) 
   return (
     <Container headerProps={{ title: Map_Main_Menu.SWITCH_DATA }}>
       <ScrollView style={styles.list}>
-        <Head title={Map_Main_Menu.INDOOR_DATASOURCE} />
+        <UsualTitle title={Map_Main_Menu.INDOOR_DATASOURCE} themeColor={look.held} />
         {indoor?.map((entry) => (
           <Entry
             key={entry.name}
@@ -76,16 +77,13 @@ export function NavigationDataChangePage(params: NavigationDataChangePageProps) 
             toggle={() => toggleIndoor(entry)}
           />
         ))}
-        <Head title={Map_Main_Menu.OUTDOOR_DATASETS}>
-          <Pressable
-            role="link"
-            aria-label={Prompt.CREATE}
-            onPress={() => NavigationService.navigate('CreateNavDataPage')}
-            style={styles.link}
-          >
-            <Text style={[styles.linkText, { fontSize: size.fontSize.fontSizeMd }]}>{Prompt.CREATE}</Text>
-          </Pressable>
-        </Head>
+        <UsualTitle
+          title={Map_Main_Menu.OUTDOOR_DATASETS}
+          themeColor={look.held}
+          isRightBtn
+          btnText={Prompt.CREATE}
+          btnClick={() => NavigationService.navigate('CreateNavDataPage')}
+        />
         {outdoor?.map((entry) => (
           <Entry
             key={entry.name}
@@ -103,17 +101,6 @@ export function NavigationDataChangePage(params: NavigationDataChangePageProps) 
   )
 }
 
-function Head({ title, children }: { title: string; children?: React.ReactNode }) {
-  return (
-    <View style={styles.head}>
-      <Text role="heading" style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
-        {title}
-      </Text>
-      {children}
-    </View>
-  )
-}
-
 interface EntryProps {
   entry: NavigationData
   isSelected: boolean
@@ -128,7 +115,7 @@ function Entry({ entry: { name, isIndoor }, isSelected, isCurrent, toggle }: Ent
     ? getPublicAssets().navigation.increment_indoor
     : getThemeAssets().functionBar.icon_tool_network
   return (
-    <Pressable
+    <ListRow
       role="checkbox"
       aria-checked={isSelected}
       aria-label={name}
@@ -139,38 +126,19 @@ function Entry({ entry: { name, isIndoor }, isSelected, isCurrent, toggle }: Ent
       <Image source={icon} style={styles.icon} />
       <Text
         numberOfLines={1}
-        style={[styles.text, { fontSize: size.fontSize.fontSizeMd }, isCurrent && styles.linkText]}
+        style={[styles.text, { fontSize: size.fontSize.fontSizeMd }, isCurrent && styles.currentText]}
       >
         {isolated(name)}
       </Text>
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
   list: { flex: 1, backgroundColor: look.surface },
-  head: {
-    minHeight: 52,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    backgroundColor: look.held,
-  },
-  title: { flex: 1, minWidth: 0, color: look.ink, fontWeight: '600', textAlign: 'left' },
-  link: { minWidth: 48, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
-  linkText: { color: color.accent, fontWeight: '600' },
-  row: {
-    minHeight: 52,
-    gap: 12,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderStartWidth: 4,
-    borderStartColor: 'transparent',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  row: { borderStartWidth: 4, borderStartColor: 'transparent' },
   current: { borderStartColor: color.accent },
+  currentText: { color: color.accent, fontWeight: '600' },
   icon: { width: 26, height: 26 },
   text: { flex: 1, minWidth: 0, color: look.ink, textAlign: 'left' },
 })

@@ -1,6 +1,7 @@
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { color, size } from '@/styles'
 import { dateText } from '@/utils/dateText'
@@ -49,13 +50,13 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
     row.info && infoText(row.info),
   ].filter(Boolean)
   return (
-    <Pressable
+    <ListRow
       role={isSelectable ? 'checkbox' : 'button'}
       aria-checked={isSelectable ? isSelected : undefined}
       aria-pressed={isMarked || undefined}
       aria-label={main}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, isMarked && styles.marked, pressed && styles.held]}
+      style={[styles.row, isMarked && styles.marked]}
     >
       {isSelectable && <Image source={isSelected ? icon_check : icon_uncheck} style={styles.icon} />}
       {image && <Image source={image} style={styles.icon} />}
@@ -82,23 +83,13 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
         )}
       </View>
       {rightView}
-    </Pressable>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    height: '100%',
-    gap: 12,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderColor: look.line,
-    backgroundColor: look.surface,
-  },
+  row: { height: '100%' },
   marked: { backgroundColor: color.accent },
-  held: { backgroundColor: look.held },
   icon: { width: 30, height: 30 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   besideEachOther: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -4,12 +4,13 @@ import { getPublicAssets } from '@/assets'
 import { colorText, OMap, PlotAnimationKind, packedColor } from '@/bridge/EngineBridge'
 import { ChoiceList, Container, Input, NumberCounter, TextBtn, UsualTitle } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import type { Angle } from './AnimationNodeEditRotateView'
 import { NumberRow } from './NumberRow'
 import { type NodeRow, nodeRows } from './nodeRows'
@@ -52,8 +53,7 @@ export function AnimationNodeEditView({
     try {
       await OMap.modifyAnimationNode(index, node)
     } catch (error) {
-      console.error(`The node can't be kept: ${error}`)
-      return showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
+      return tellFailure(words().Prompt.SAVE_FAILED, error)
     }
     cb?.()
   }
@@ -184,7 +184,7 @@ function BlinkPace({ node, change }: FormProps) {
   return (
     <View role="radiogroup" aria-label={texts.ANIMATION_BLINK}>
       {paces.map(([key, title], blinkStyle) => (
-        <View key={key} style={styles.pace}>
+        <ListRow key={key}>
           <Pressable
             role="radio"
             aria-checked={node.blinkStyle === blinkStyle}
@@ -205,7 +205,7 @@ function BlinkPace({ node, change }: FormProps) {
             minValue={0}
             getValue={(value) => change({ [key]: key === 'blinkNumber' ? Math.floor(Number(value)) : value })}
           />
-        </View>
+        </ListRow>
       ))}
     </View>
   )
@@ -214,15 +214,6 @@ function BlinkPace({ node, change }: FormProps) {
 const styles = StyleSheet.create({
   name: { flexShrink: 0, width: 216 },
   swatch: { width: 44, height: 28, borderRadius: 6, borderWidth: 1, borderColor: look.line },
-  pace: {
-    minHeight: 56,
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
   choice: { flex: 1, minHeight: 48, gap: 10, flexDirection: 'row', alignItems: 'center' },
   mark: { width: 26, height: 26 },
   title: { flex: 1, color: look.ink, textAlign: 'left' },

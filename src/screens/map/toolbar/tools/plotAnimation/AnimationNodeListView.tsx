@@ -4,6 +4,7 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type AnimationEntry, OMap, PlotAnimationStartMode } from '@/bridge/EngineBridge'
 import { EmptyView, MTBtn, UsualTitle } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -76,7 +77,7 @@ function NodeRow({ node, length, edit, moveUp, remove }: NodeRowProps) {
   const time = isolated(`${timeText(start)} – ${timeText(start + durationTime)}`)
   const onTap = startMode === PlotAnimationStartMode.POINT_START
   return (
-    <View role="listitem" style={styles.row}>
+    <ListRow role="listitem" style={styles.row}>
       <Image source={lookOf(animationType).image} style={styles.kind} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeMd }]}>
@@ -116,7 +117,7 @@ function NodeRow({ node, length, edit, moveUp, remove }: NodeRowProps) {
         style={styles.button}
         imageStyle={styles.icon}
       />
-    </View>
+    </ListRow>
   )
 }
 
@@ -124,15 +125,7 @@ const styles = StyleSheet.create({
   panel: { flex: 1 },
   bold: { fontWeight: '700' },
   list: { flex: 1 },
-  row: {
-    minHeight: 64,
-    paddingVertical: 6,
-    paddingStart: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
+  row: { minHeight: 64, gap: 0, paddingStart: 12, paddingEnd: 0 },
   kind: { width: 28, height: 28 },
   texts: { flex: 1, minWidth: 0, gap: 3, paddingHorizontal: 10 },
   name: { color: look.ink, textAlign: 'left' },

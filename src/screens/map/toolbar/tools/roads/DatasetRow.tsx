@@ -4,6 +4,7 @@ import { getPublicAssets, getToolAssets } from '@/assets'
 import { DatasetType, type RoadDataset } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { color, size } from '@/styles'
@@ -50,7 +51,7 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
     />
   )
   return (
-    <View style={[styles.row, isChosen && styles.chosen]}>
+    <ListRow style={[styles.row, isChosen && styles.chosen]}>
       {isNaming ? (
         <TextInput
           ref={field}
@@ -92,19 +93,12 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
       )}
       {button(RENAME, isChosen ? icons.icon_increment_rename_white : icons.icon_increment_rename, begin)}
       {button(DELETE, isChosen ? icons.icon_increment_delete_white : icons.icon_increment_delete, remove)}
-    </View>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 52,
-    paddingHorizontal: 8,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderColor: look.line,
-  },
+  row: { gap: 0, paddingVertical: 0, paddingHorizontal: 8 },
   chosen: { backgroundColor: color.accent },
   name: {
     flex: 1,

@@ -4,6 +4,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { Button, CheckBox, Container } from '@/components'
 import { RowList } from '@/components/List/RowList'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -84,7 +85,7 @@ export function CustomModePage({ type = itemNotes().customType ?? '' }: { type?:
         renderRow={(item, place) => {
           const name = item.caption ?? item.title ?? ''
           return (
-            <View style={styles.row}>
+            <ListRow style={styles.row}>
               <CheckBox
                 aria-label={name}
                 checked={item.visible}
@@ -113,7 +114,7 @@ export function CustomModePage({ type = itemNotes().customType ?? '' }: { type?:
                   pressed && styles.held,
                 ]}
               />
-            </View>
+            </ListRow>
           )
         }}
       />
@@ -132,15 +133,7 @@ export function CustomModePage({ type = itemNotes().customType ?? '' }: { type?:
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  row: {
-    height: rowHeight,
-    gap: 8,
-    paddingHorizontal: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderColor: look.line,
-  },
+  row: { height: rowHeight, gap: 8 },
   text: { flex: 1, color: look.ink, textAlign: 'left' },
   swatch: {
     width: 64,

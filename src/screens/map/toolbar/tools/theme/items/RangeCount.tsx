@@ -1,5 +1,6 @@
-import { StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text } from 'react-native'
 import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { StepButton } from '@/components/Row/StepButton'
 import { words } from '@/language'
 import { size } from '@/styles'
@@ -11,24 +12,16 @@ export function RangeCount({ count, onEnter }: { count: number; onEnter(text: st
   const { RANGE } = words().Map_Main_Menu
   const step = (by: number) => () => onEnter(String(count + by))
   return (
-    <View style={styles.row}>
+    <ListRow style={styles.row}>
       <Text style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>{RANGE}</Text>
       <StepButton direction={-1} isAble={count > 3} onPress={step(-1)} />
       <TypedField aria-label={RANGE} value={String(count)} onEnter={onEnter} />
       <StepButton direction={1} isAble={count < mostRanges} onPress={step(1)} />
-    </View>
+    </ListRow>
   )
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 64,
-    gap: 8,
-    paddingHorizontal: 20,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderColor: look.line,
-  },
+  row: { minHeight: 64, gap: 8 },
   text: { flex: 1, color: look.ink, textAlign: 'left' },
 })
