@@ -3,8 +3,7 @@ import { words } from '@/language'
 import { type Cloud, cloudOf } from '@/utils/cloudOf'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
-import { showOutcome } from '@/utils/whyFailed'
-import { whyNotOnline } from '@/utils/whyNotOnline'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import type { Operation } from './Operation'
 import { SHARING, type Share } from './slices/online'
 
@@ -61,8 +60,7 @@ export const shareToCloud =
     } catch (error) {
       dispatch(SHARING(share))
       if (!stop.signal.aborted) {
-        console.warn(`${fileName} can't be shared: ${error}`)
-        showOutcome(Prompt.SHARE_FAILED, whyNotOnline(error))
+        tellFailure(Prompt.SHARE_FAILED, error)
       }
       return false
     } finally {

@@ -15,5 +15,5 @@ test.each([
   const log = vi.spyOn(console, 'warn').mockReturnValue()
   expect(await succeeds(Promise.reject(error), 'Not saved')).toBe(false)
   expect(said.mock.lastCall?.[0]).toMatch(text)
-  expect(log).toHaveBeenCalledWith(`Not saved: ${error}`)
+  expect(log).toHaveBeenCalledWith('Not saved', error)
 })

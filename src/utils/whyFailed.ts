@@ -24,10 +24,10 @@ export const renamed = (wanted: string, name: string): string =>
 export const whyFailed = (error: unknown): string =>
   error instanceof Object ? whyNotKept(error) || whyNotOnline(error) : ''
 
-/** Says `failure`, and why where that is known. The log has the reason in any case. */
-export function tellFailure(failure: string, error: unknown): void {
-  console.warn(`${failure}: ${error}`)
-  showOutcome(failure, whyFailed(error))
+/** Says `failure`, and why where that is known. The log has the reason in any case, and whose it is. */
+export function tellFailure(failure: string, error: unknown, reason = whyFailed(error)): void {
+  console.warn(failure, error)
+  showOutcome(failure, reason)
 }
 
 /** Whether `work` did what was asked; when not, the user hears `failure`. What answers false by itself gives no reason. */

@@ -11,7 +11,7 @@ import type { Page } from '@/screens/explore/usePages'
 import { fetchFromCloud, isFetching, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '@/utils/whyFailed'
+import { tellFailure, whyNotImported } from '@/utils/whyFailed'
 import { checkPackage } from './checkPackage'
 import { packageKey, takesPackages } from './packageKey'
 import { type PackageName, packageEnding, readPackageName, renews } from './packageName'
@@ -61,8 +61,7 @@ export async function fetchPackage(item: Package): Promise<void> {
     })
     GLOBAL.SimpleDialog?.setVisible(true)
   } catch (error) {
-    console.warn(`${item.fileName} can't be loaded: ${error}`)
-    showOutcome(Prompt.DOWNLOAD_FAILED, whyNotImported(error))
+    tellFailure(Prompt.DOWNLOAD_FAILED, error, whyNotImported(error))
   }
 }
 

@@ -18,7 +18,7 @@ import { color } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { publishedFiles } from '@/utils/publishedFiles'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 
 interface ChooseWeatherProps {
   /** Of the effect that shows now. */
@@ -52,8 +52,7 @@ export function ChooseWeather({ currentItemKey, onSelectCallback }: ChooseWeathe
       await store.dispatch(downloadFile({ key, fromUrl, toFile: effectFile(key), background: true }))
       setOffers((last) => ({ ...last, [key]: undefined }))
     } catch (error) {
-      console.warn(`The film ${key} can't be fetched: ${error}`)
-      showOutcome(words().Prompt.DOWNLOAD_FAILED, whyFailed(error))
+      tellFailure(words().Prompt.DOWNLOAD_FAILED, error)
     } finally {
       setAsked(undefined)
       await store.dispatch(deleteDownloadFile({ id: key }))

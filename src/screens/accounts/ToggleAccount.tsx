@@ -10,7 +10,7 @@ import { deleteUser, logOut, store, useStore } from '@/store'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { MineItem } from '../mine/list/MineItem'
 import { type Account, isAtWork } from './session'
 import { switchTo } from './switchTo'
@@ -34,8 +34,7 @@ export function ToggleAccount() {
     if (!chosen) return
     const work = store.dispatch(isAtWork(chosen) ? logOut({ isOpen: true }) : deleteUser(chosen))
     work.catch((error: unknown) => {
-      console.warn(`The account stays: ${error}`)
-      showOutcome(Prompt.FAILED_TO_DELETE, whyFailed(error))
+      tellFailure(Prompt.FAILED_TO_DELETE, error)
     })
   }
   return (

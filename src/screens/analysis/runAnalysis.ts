@@ -5,7 +5,7 @@ import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { PageName } from '@/utils/navigation/pages'
-import { showOutcome, usualReasons } from '@/utils/whyFailed'
+import { showOutcome, tellFailure, usualReasons } from '@/utils/whyFailed'
 
 interface Run {
   start(work: AnalysisWork): Promise<boolean | { result: boolean }>
@@ -31,8 +31,7 @@ export async function runAnalysis({ start, page, isShown = true, reasons, done }
     if (answer === undefined) return
     if (!(typeof answer === 'object' ? answer.result : answer)) return showOutcome(ANALYSIS_FAIL, '')
   } catch (error) {
-    console.warn(`An analysis failed: ${error}`)
-    return showOutcome(ANALYSIS_FAIL, whyNotAnalysed(error as Error, reasons))
+    return tellFailure(ANALYSIS_FAIL, error, whyNotAnalysed(error as Error, reasons))
   }
   await showResult(isShown).catch((error: unknown) => console.warn(`A result can't be shown: ${error}`))
   NavigationService.goBack(page)

@@ -11,7 +11,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { type CoordinateInputHandle, CoordinateInputView } from '../navigation/CoordinateInputView'
 import { showRoute } from '../navigation/guidance'
 import { goOnFromDatum } from './afterDatum'
@@ -44,8 +44,7 @@ export function EnterDatumPoint({ type }: { type?: string }) {
     const point = enteredPoint(panel.current)
     if (!point) return Toast.show(Profile.MAP_AR_DATUM_ENTER_CURRENT_POSITION)
     await goOnFromDatum(point, floorID).catch((error: unknown) => {
-      console.error(`The page after the datum point can't be opened: ${error}`)
-      showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
+      tellFailure(Prompt.SAVE_FAILED, error)
     })
   }
   return (

@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { Toast } from '@/utils/toast'
-import { showOutcome } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 
 const pageSize = 9
@@ -61,7 +61,7 @@ export function useServices() {
         setServices((all = []) => [...all.filter(({ id }) => id !== service.id), changed])
         Toast.show(Prompt.SETTING_SUCCESS)
       } catch (error) {
-        showOutcome(Prompt.SETTING_FAILED, whyNotOnline(error))
+        tellFailure(Prompt.SETTING_FAILED, error)
       }
     },
 
@@ -74,8 +74,7 @@ export function useServices() {
         setTotal((before) => before - 1)
         Toast.show(Prompt.DELETED_SUCCESS)
       } catch (error) {
-        console.warn(`${service.resTitle} can't be deleted: ${error}`)
-        showOutcome(Prompt.FAILED_TO_DELETE, whyNotOnline(error))
+        tellFailure(Prompt.FAILED_TO_DELETE, error)
         await load(1)
       }
     },

@@ -8,7 +8,7 @@ import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { fetchFromCloud, isFetching, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '@/utils/whyFailed'
+import { tellFailure, whyNotImported } from '@/utils/whyFailed'
 import { titleOf } from './publicItem'
 
 type Item = Pick<OnlineDataItem, 'id' | 'fileName'>
@@ -50,9 +50,8 @@ export async function fetchPublicItem(server: string | undefined, item: Item): P
   try {
     if (await store.dispatch(bring)) Toast.show(Find.DOWNLOADED)
   } catch (error) {
-    console.warn(`${fileName} can't be fetched: ${error}`)
     const isGone = (error as { code?: string }).code === 'not-found'
-    showOutcome(Prompt.DOWNLOAD_FAILED, isGone ? Application.ITEM_UNSEEN : whyNotImported(error))
+    tellFailure(Prompt.DOWNLOAD_FAILED, error, isGone ? Application.ITEM_UNSEEN : whyNotImported(error))
   }
 }
 

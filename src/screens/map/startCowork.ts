@@ -2,7 +2,7 @@ import { isMeant } from '@/components/isMeant'
 import { CoworkSession, getFriend, showDrawnBefore } from '@/conversation'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { nameOfOpenMap } from './nameOfOpenMap'
 
 /** The map beside a conversation is open: others are invited to it, or hear that this member has come. */
@@ -22,8 +22,7 @@ export async function startCowork(): Promise<void> {
   try {
     await friend.sendCoworkInvitation(talkId, GLOBAL.Type ?? '', mapName)
   } catch (error) {
-    console.warn(`Nobody was invited to the map: ${error}`)
-    showOutcome(words().Friends.SEND_FAIL, whyFailed(error))
+    tellFailure(words().Friends.SEND_FAIL, error)
   }
 }
 

@@ -19,7 +19,7 @@ import { position } from '@/platform/position'
 import { filmEnding, type Recording, recordFilm } from '@/platform/recordFilm'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { isTabletDevice } from '@/utils/screen'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import { CameraNotice } from './CameraNotice'
 import { type MediaTarget, type Place, storeMedia } from './storeMedia'
 import { useCamera } from './useCamera'
@@ -110,7 +110,7 @@ export function Camera({ cb, limit = -1, datasourceAlias = '', datasetName = 'Me
         await files.write(path, photo)
         return path
       },
-      (error) => showOutcome(words().Prompt.SAVE_FAILED, whyNotKept(error)),
+      (error) => tellFailure(words().Prompt.SAVE_FAILED, error),
     )
 
   const film = () =>

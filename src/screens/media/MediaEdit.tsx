@@ -21,7 +21,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { displayItems, withFiles } from './displayItems'
 import { AddCell, type DisplayItem, MediaGridItem } from './MediaGridItem'
 
@@ -101,8 +101,7 @@ export function MediaEdit({ info, cb }: MediaEditProps) {
       Toast.show(Prompt.SAVE_SUCCESSFULLY)
       return true
     } catch (error) {
-      console.error(`Photos can't be saved: ${error}`)
-      showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
+      tellFailure(Prompt.SAVE_FAILED, error)
       return false
     } finally {
       page.current?.setLoading(false)

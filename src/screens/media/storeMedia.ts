@@ -1,7 +1,7 @@
 import { OMediaCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { store } from '@/store'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 
 /** "map" when nobody knows; "own" when pictures from the album should say it themselves. */
 export type Place = [longitude: number, latitude: number] | 'map' | 'own'
@@ -38,8 +38,7 @@ export async function storeMedia(
     const outcome = mediaName ? `${mediaName}:${Prompt.SAVE_SUCCESSFULLY}` : Prompt.COLLECT_SUCCESS
     showOutcome(outcome, said)
   } catch (error) {
-    console.error(`Photos can't be stored: ${error}`)
-    showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
+    tellFailure(Prompt.SAVE_FAILED, error)
     return false
   }
   await followTour()

@@ -29,7 +29,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { findRoute } from './findRoute'
 import { giveUpRoute } from './guidance'
 import { pickRouteEnd } from './pickRouteEnd'
@@ -93,8 +93,7 @@ export function NavigationView(_: NavigationViewProps) {
     try {
       await work()
     } catch (error) {
-      console.warn(`The route can't be shown: ${error}`)
-      showOutcome(Prompt.PATH_ANALYSIS_FAILED, whyFailed(error))
+      tellFailure(Prompt.PATH_ANALYSIS_FAILED, error)
     } finally {
       isSearching.current = false
       frame.current?.setLoading(false)

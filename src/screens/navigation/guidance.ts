@@ -6,7 +6,7 @@ import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { arHere } from '../ar/arHere'
 import { tellNoPosition } from '../map/locate'
 
@@ -29,9 +29,8 @@ async function guide(isSimulated: boolean): Promise<void> {
     if (isSimulated && isIndoor) GLOBAL.FloorListView?.setGuiding(true)
     showRoute(false)
   } catch (error) {
-    console.warn(`The guidance can't begin: ${error}`)
     showRoute(true)
-    showOutcome(words().Prompt.PATH_ANALYSIS_FAILED, whyFailed(error))
+    tellFailure(words().Prompt.PATH_ANALYSIS_FAILED, error)
   }
 }
 
@@ -107,8 +106,7 @@ export async function goOnWithNextLeg(): Promise<void> {
     GLOBAL.CURRENT_NAV_MODE = next.isIndoor ? 'INDOOR' : 'OUTDOOR'
     GLOBAL.NAV_PARAMS = [...done, { ...next, hasNaved: true }, ...later]
   } catch (error) {
-    console.warn(`The next leg can't begin: ${error}`)
-    showOutcome(PATH_ANALYSIS_FAILED, whyFailed(error))
+    tellFailure(PATH_ANALYSIS_FAILED, error)
     await giveUpRoute()
   } finally {
     routeOnMap.changeNavPathInfo()

@@ -1,7 +1,7 @@
 import { type ConvertDatasetParams, OProcess } from '@/bridge/EngineBridge'
 import { longWork } from '@/components/longWork'
 import { words } from '@/language'
-import { showOutcome, unplaced } from '@/utils/whyFailed'
+import { showOutcome, tellFailure, unplaced } from '@/utils/whyFailed'
 
 /** Converts a dataset while the user sees how far it is and may stop it. True: it is there. */
 export async function convert(order: ConvertDatasetParams): Promise<boolean> {
@@ -11,8 +11,7 @@ export async function convert(order: ConvertDatasetParams): Promise<boolean> {
     if (isDone === false) showOutcome(CONVERT_FAILED, '')
     return isDone === true
   } catch (error) {
-    console.warn(`${order.datasetName} can't be converted: ${error}`)
-    showOutcome(CONVERT_FAILED, whyNotConverted(error as Error))
+    tellFailure(CONVERT_FAILED, error, whyNotConverted(error as Error))
     return false
   }
 }

@@ -7,7 +7,7 @@ import { MediaImageView } from '@/components/Media/MediaImageView'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import type { MediaTarget } from '../media/storeMedia'
 import { useUpright } from './useUpright'
 
@@ -44,8 +44,7 @@ export function ClassifyResultEditView({
       Toast.show(Prompt.SAVE_SUCCESSFULLY)
       cb?.()
     } catch (error) {
-      console.error(`The name can't be stored: ${error}`)
-      showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
+      tellFailure(Prompt.SAVE_FAILED, error)
     } finally {
       page.current?.setLoading(false)
     }

@@ -15,7 +15,7 @@ import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import { LayerUtils } from '../layers/LayerUtils'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import { CameraNotice } from '../media/CameraNotice'
@@ -95,7 +95,7 @@ export function ClassifyView({ datasourceAlias, datasetName }: MediaTarget) {
     try {
       await files.write(path, await takePicture(preview.current!, quality))
     } catch (error) {
-      return showOutcome(Map_Main_Menu.MAP_AR_AI_ASSISTANT_CLASSIFY_FAILED, whyNotKept(error))
+      return tellFailure(Map_Main_Menu.MAP_AR_AI_ASSISTANT_CLASSIFY_FAILED, error)
     }
     loose.current = path
     await classify(path)

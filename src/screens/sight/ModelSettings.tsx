@@ -10,7 +10,7 @@ import { letters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import type { MyDataRow } from '../mine/list/MyData'
 import { fetchModel, hasModel, isModelOffered, modelPaths } from './fetchModel'
 import { useUpright } from './useUpright'
@@ -82,8 +82,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
       if (isUsed) Toast.show(Prompt.CHANGE_SUCCESS)
       else showOutcome(Prompt.CHANGE_FAULT, Application.MODEL_UNFIT)
     } catch (error) {
-      console.error(`The model can't be changed: ${error}`)
-      showOutcome(Prompt.CHANGE_FAULT, whyFailed(error))
+      tellFailure(Prompt.CHANGE_FAULT, error)
     } finally {
       page.current?.setLoading(false)
     }

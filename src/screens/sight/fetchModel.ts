@@ -5,7 +5,7 @@ import { files } from '@/platform/files/files'
 import { deleteDownloadFile, downloadFile, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { publishedFiles } from '@/utils/publishedFiles'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { showOutcome, tellFailure, whyNotKept } from '@/utils/whyFailed'
 
 /** Where a downloaded model lies: both files bear its name. */
 export function modelPaths(name: string) {
@@ -37,8 +37,7 @@ export async function fetchModel(key: string, name: string): Promise<boolean> {
       }),
     )
   } catch (error) {
-    console.warn(`The model can't be fetched: ${error}`)
-    showOutcome(Prompt.NETWORK_ERROR, whyNotKept(error))
+    tellFailure(Prompt.NETWORK_ERROR, error, whyNotKept(error))
     await clearUp()
     return false
   }

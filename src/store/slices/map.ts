@@ -12,7 +12,7 @@ import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { type MapSidecar, readMapSidecar } from '../mapSidecar'
 import type { RootState } from '../models'
 import type { Done, Operation } from '../Operation'
@@ -358,8 +358,7 @@ export const exportWorkspace =
         const isPacked = await zipped(name, fill, zipPath, accompany)
         done?.(isPacked, isPacked ? zipPath : request.zipPath)
       } catch (error) {
-        console.warn(`The export failed: ${error}`)
-        showOutcome(words().Prompt.EXPORT_FAILED, whyFailed(error))
+        tellFailure(words().Prompt.EXPORT_FAILED, error)
         done?.(false, '')
       }
     })

@@ -3,7 +3,7 @@ import { longWork } from '@/components/longWork'
 import { words } from '@/language'
 import { store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { showOutcome } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 import { showResult } from '../runAnalysis'
 
@@ -30,8 +30,7 @@ export async function runOnServer(analyse: Analyse, order: object, done?: () => 
       await OMap.openDatasource({ server, engineType: EngineType.Rest, alias }, 0)
     }
   } catch (error) {
-    console.warn(`An analysis on a server failed: ${error}`)
-    return showOutcome(ANALYZING_FAILED, whyNoAnswer(error as Error & { code?: string }))
+    return tellFailure(ANALYZING_FAILED, error, whyNoAnswer(error as Error & { code?: string }))
   }
   await showResult(true).catch((error: unknown) => console.warn(`A result can't be shown: ${error}`))
   NavigationService.goBack('AnalystListEntry')

@@ -24,7 +24,7 @@ import { cloneObj } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import {
   addChild,
   addRoot,
@@ -122,8 +122,7 @@ export function TemplateDetail({ title, data, cb }: TemplateDetailProps) {
       NavigationService.goBack('TemplateManager')
       await store.dispatch(setSymbolTemplates({ path, data: tree, name }))
     } catch (error) {
-      console.error(`The template can't be saved: ${error}`)
-      showOutcome(Prompt.SAVE_FAILED, whyFailed(error))
+      tellFailure(Prompt.SAVE_FAILED, error)
       return false
     }
     await ToolbarDispatcher.getData().actions?.openTemplate?.(ConstToolType.COLLECTION)

@@ -11,7 +11,7 @@ import { color, size } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { baseName, setMapTemplate, templateFolder } from './mapTemplate'
 import type { TemplateNode } from './TemplateNode'
 import { XMLUtil } from './XMLUtil'
@@ -60,8 +60,7 @@ export function TemplateManager() {
     try {
       await setMapTemplate('')
     } catch (error) {
-      console.error(`The map's template can't be taken off: ${error}`)
-      showOutcome(Prompt.SAVE_FAILED, whyFailed(error))
+      tellFailure(Prompt.SAVE_FAILED, error)
     }
   }
   const isCurrent = ({ name }: Entry, index: number) => (current ? name === baseName(current) : index === 0)

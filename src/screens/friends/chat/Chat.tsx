@@ -22,7 +22,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import type { Launcher } from '../openCoworkMap'
 import { fetchFile, isFetching } from '../received/fetchFile'
 import { useFriendList } from '../useFriendList'
@@ -94,8 +94,7 @@ function Conversation({ userId, talkId, action }: ConversationProps) {
   const send = useCallback((work: Promise<unknown>) => {
     list.current?.showNewest()
     work.catch((error) => {
-      console.warn(`It can't be sent: ${error}`)
-      showOutcome(words().Friends.SEND_FAIL, whyFailed(error))
+      tellFailure(words().Friends.SEND_FAIL, error)
     })
   }, [])
   const page = useMemo(

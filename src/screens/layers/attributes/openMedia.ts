@@ -1,7 +1,7 @@
 import { type LayerRecord, OMediaCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { type AttributeRows, idOf, type Row } from '../table/AttributeRows'
 import { writeEdit } from './writeEdit'
 
@@ -12,8 +12,7 @@ export async function openMedia(
   row: Row,
 ): Promise<void> {
   const info = await OMediaCollector.getMediaInfo(name, Number(idOf(row))).catch((error) => {
-    console.warn(`The media of an object can't be read: ${error}`)
-    showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
+    tellFailure(words().Prompt.EDIT_FAILED, error)
   })
   if (!info) return
   NavigationService.navigate('MediaEdit', {

@@ -19,7 +19,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { Badge } from '../../friends/Badge'
 import { sendArchive } from '../../friends/chat/outbox'
 import { layerTitle } from '../../map/layerTitle'
@@ -69,8 +69,7 @@ async function send(layer: LayerRecord, talkId: string, withData: boolean): Prom
         ),
       )
   } catch (error) {
-    console.warn(`${name} can't be packed: ${error}`)
-    return showOutcome(words().Prompt.SHARE_FAILED, whyFailed(error))
+    return tellFailure(words().Prompt.SHARE_FAILED, error)
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }

@@ -7,7 +7,7 @@ import { words } from '@/language'
 import { inTurn } from '@/platform/inTurn'
 import { createListeners } from '@/platform/listeners'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import type { MapScreen } from '../MapScreen'
 import { besideTap } from './besideTap'
 import { contentFor } from './contentFor'
@@ -274,8 +274,7 @@ export class ToolBarShell {
     try {
       await work()
     } catch (error) {
-      console.error(`"${key}" failed in the toolbar: ${error}`)
-      showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
+      tellFailure(words().Prompt.EDIT_FAILED, error)
     } finally {
       this.#pending.delete(key)
     }

@@ -2,7 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
-import { showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
+import { succeeds, tellFailure } from '@/utils/whyFailed'
 import { mayStore } from '../CrossingQuestion'
 import { datasetTitle } from '../datasetTitle'
 import { selectionHandlers } from '../selection'
@@ -46,8 +46,7 @@ async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
       await selectionHandlers.geometrySelected?.(edited)
     }
   } catch (error) {
-    console.error(`An edit can't be taken up: ${error}`)
-    showOutcome(EDIT_FAILED, whyFailed(error))
+    tellFailure(EDIT_FAILED, error)
   }
   return false
 }

@@ -2,7 +2,7 @@ import type { RefObject } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { setCurrentMap, store } from '@/store'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { dressMap } from '../dressMap'
 import { tellMissingData } from '../openMapData'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
@@ -37,8 +37,7 @@ async function goOn(id: string, newName: string | undefined, dressing: Dressing)
     await dressing.current
     await tellMissingData()
   } catch (error) {
-    console.error(`Changes of the map can't be taken up: ${error}`)
-    showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
+    tellFailure(words().Prompt.EDIT_FAILED, error)
   } finally {
     setContainerLoading?.(false)
   }

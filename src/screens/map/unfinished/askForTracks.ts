@@ -1,7 +1,7 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, type PickedKind, store } from '@/store'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { showOutcome, tellFailure, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../CrossingQuestion'
 import { datasetTitle } from '../datasetTitle'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
@@ -50,8 +50,7 @@ async function goOn(track: Track): Promise<void> {
   try {
     await collectionAction.resumeTrack(track)
   } catch (error) {
-    console.error(`A track can't be taken up: ${error}`)
-    showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
+    tellFailure(words().Prompt.EDIT_FAILED, error)
   }
 }
 

@@ -27,7 +27,7 @@ import { FileTools } from '@/utils/FileTools'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
-import { showOutcome, succeeds, whyNotImported } from '@/utils/whyFailed'
+import { showOutcome, succeeds, tellFailure, whyNotImported } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
@@ -99,8 +99,7 @@ export function MyLocalData({ userName }: { userName?: string }) {
       else if (leftOut.length > 0)
         showOutcome('', `${words().Application.NOT_IMPORTABLE} ${leftOut.map(isolated).join(', ')}`)
     } catch (error) {
-      console.warn(`The files can't be added: ${error}`)
-      showOutcome(words().Prompt.FAILED_TO_IMPORT, whyNotImported(error))
+      tellFailure(words().Prompt.FAILED_TO_IMPORT, error, whyNotImported(error))
     }
     const before = pathsOf(sections)
     const added = pathsOf(await getData()).filter((path) => !before.includes(path))

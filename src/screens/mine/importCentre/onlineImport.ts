@@ -8,7 +8,7 @@ import { fetchFromCloud, isFetching, store, type UserRecord } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '@/utils/whyFailed'
+import { tellFailure, whyNotImported } from '@/utils/whyFailed'
 import { run, type Task, whenIdle } from './importItem'
 
 interface OnlineImport {
@@ -55,8 +55,7 @@ export async function onlineImport(
       },
     })
   } catch (error) {
-    console.warn(`${fileName} can't be fetched: ${error}`)
-    showOutcome(Prompt.FAILED_TO_IMPORT, whyNotImported(error))
+    tellFailure(Prompt.FAILED_TO_IMPORT, error, whyNotImported(error))
   } finally {
     void removeOnceFree(files, folder)
   }

@@ -6,7 +6,7 @@ import { useStore } from '@/store'
 import { type Cloud, cloudOf } from '@/utils/cloudOf'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
-import { showOutcome } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 
 const pageSize = 100
@@ -83,8 +83,7 @@ export function useOnlineData() {
       setItems((all) => all.flatMap((each) => (each.id === item.id ? (after ?? []) : each)))
       showOutcome(success, hint)
     } catch (error) {
-      console.warn(`${item.fileName} can't be changed: ${error}`)
-      showOutcome(failure, whyNotOnline(error))
+      tellFailure(failure, error)
     }
   }
 

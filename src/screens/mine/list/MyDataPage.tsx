@@ -32,7 +32,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { whyEmpty } from '@/utils/whyEmpty'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import { parcelOf } from '../sharing/parcelOf'
 import { ShareModal } from '../sharing/ShareModal'
@@ -127,8 +127,7 @@ export function MyDataPage({
       setSectionData(sections)
       setSelected(new Set())
     } catch (error) {
-      console.warn(`The list can't be read: ${error}`)
-      showOutcome(words().Profile.GET_DATA_FAILED, whyFailed(error))
+      tellFailure(words().Profile.GET_DATA_FAILED, error)
     } finally {
       if (withOverlay) setLoading(false)
     }

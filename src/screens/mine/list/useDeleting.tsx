@@ -5,7 +5,7 @@ import { look } from '@/components/look'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { Toast } from '@/utils/toast'
-import { showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
+import { succeeds, tellFailure } from '@/utils/whyFailed'
 import type { MyDataList, MyDataRow } from './MyData'
 import { getRelatedMaps as mapsThatUse } from './relatedMaps'
 
@@ -69,8 +69,7 @@ export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, 
       if (relatedMaps.length > 0) showRelatedMapsDialog({ confirmAction, relatedMaps })
       else usual({ confirmAction })
     } catch (error) {
-      console.warn(`The maps can't be asked: ${error}`)
-      showOutcome(words().Prompt.FAILED_TO_DELETE, whyFailed(error))
+      tellFailure(words().Prompt.FAILED_TO_DELETE, error)
     }
   }
 

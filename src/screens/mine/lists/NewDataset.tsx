@@ -11,7 +11,7 @@ import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import type { MyDataItem } from '../list/MyData'
 import { type NewDatasetRow, type NewDatasetType, newRow, withType } from './newDatasets'
@@ -63,8 +63,7 @@ export function NewDataset({ title: alias, getDatasets, refreshCallback }: NewDa
       await refreshCallback()
       await clear()
     } catch (error) {
-      console.warn(`The datasets can't be made: ${error}`)
-      showOutcome(Prompt.CREATE_FAILED, whyFailed(error))
+      tellFailure(Prompt.CREATE_FAILED, error)
       // Those before the failing one are there.
       await refreshCallback()
     } finally {

@@ -71,8 +71,7 @@ export async function written<File>(
   try {
     return await write()
   } catch (error) {
-    console.warn(`The export failed: ${error}`)
-    showOutcome(failure, whyNotExported(error))
+    tellFailure(failure, error, whyNotExported(error))
     return undefined
   } finally {
     GLOBAL.Loading?.setLoading(false)

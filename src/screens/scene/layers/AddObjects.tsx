@@ -11,7 +11,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { putObjects } from './putObjects'
 import { NoObjects, takeObjects } from './takeObjects'
 
@@ -54,9 +54,8 @@ export function AddObjects({ ref }: { ref?: Ref<AddObjectsHandle> }) {
       // What can't be drawn would only take room.
       if (!(await putObjects(taken))) await FileTools.deleteFile(parentFolder(taken.path))
     } catch (error) {
-      console.warn(`${file.name} can't be taken in: ${error}`)
       const failure = error instanceof NoObjects ? Application.FILE_WITHOUT_OBJECTS : Prompt.ADD_FAILED
-      showOutcome(failure, whyFailed(error))
+      tellFailure(failure, error)
     } finally {
       GLOBAL.Loading?.setLoading(false)
     }

@@ -5,7 +5,7 @@ import { refreshLayer3dList, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { flyTo } from './flyTo'
 
 /** Puts something into the open scene, or into a new one where none is open, and goes there. False: it isn't there. */
@@ -25,8 +25,7 @@ export async function putObjects(objects: SceneObjects, height?: HouseHeight): P
     if (added) await flyTo(added)
     return added !== false
   } catch (error) {
-    console.warn(`${objects.name} can't be added: ${error}`)
-    showOutcome(ADD_FAILED, whyFailed(error))
+    tellFailure(ADD_FAILED, error)
     return false
   } finally {
     GLOBAL.Loading?.setLoading(false)

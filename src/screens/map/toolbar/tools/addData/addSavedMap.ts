@@ -1,7 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { arrangeLayers } from './arrangeLayers'
@@ -16,8 +16,7 @@ export async function addSavedMap({ name }: ToolbarRow): Promise<void> {
     if (isAdded) await arrangeLayers(false)
     Toast.show(isAdded ? ADD_SUCCESS : ADD_MAP_FAILED)
   } catch (error) {
-    console.warn(`${name} can't be added: ${error}`)
-    showOutcome(ADD_MAP_FAILED, whyFailed(error))
+    tellFailure(ADD_MAP_FAILED, error)
   }
   setContainerLoading?.(false)
   await setToolbarVisible?.(false)

@@ -11,7 +11,7 @@ import {
 } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, unplacedPlan, whyFailed } from '@/utils/whyFailed'
+import { tellFailure, unplacedPlan, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
@@ -191,8 +191,7 @@ async function submit(mode: number): Promise<boolean> {
     if (isTrack(mode)) await endTrack(mode)
     return true
   } catch (error) {
-    console.error(`What was collected can't be stored: ${error}`)
-    showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
+    tellFailure(words().Prompt.SAVE_FAILED, error)
     return false
   }
 }
@@ -218,9 +217,8 @@ async function createCollector(mode: number, asked?: Asked): Promise<void> {
       await begin(mode, layer)
     })
   } catch (error) {
-    console.error(`Nothing can be collected: ${error}`)
     const isUnplaced = (error as Error).name === 'Unplaced'
-    showOutcome(words().Prompt.CREATE_FAILED, isUnplaced ? unplacedPlan() : whyFailed(error))
+    tellFailure(words().Prompt.CREATE_FAILED, error, isUnplaced ? unplacedPlan() : whyFailed(error))
   }
 }
 

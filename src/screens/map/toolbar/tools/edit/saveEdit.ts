@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { showOutcome, unplacedPlan, whyFailed } from '@/utils/whyFailed'
+import { tellFailure, unplacedPlan, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 
 let last: Promise<unknown> = Promise.resolve()
@@ -22,9 +22,8 @@ async function save(prepare?: () => Promise<unknown>): Promise<boolean> {
     await OMap.submit()
     return true
   } catch (error) {
-    console.error(`The edit can't be written: ${error}`)
     const isUnplaced = (error as Error).name === 'Unplaced'
-    showOutcome(words().Prompt.SAVE_FAILED, isUnplaced ? unplacedPlan() : whyFailed(error))
+    tellFailure(words().Prompt.SAVE_FAILED, error, isUnplaced ? unplacedPlan() : whyFailed(error))
     return false
   }
 }

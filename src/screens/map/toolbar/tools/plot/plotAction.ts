@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { workStrip } from '../../../strip/workStrip'
 import type { ToolHooks } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
@@ -74,8 +74,7 @@ export const plotAction = {
       Toast.show(SWITCHING_SUCCESS)
       await setToolbarVisible?.(false)
     } catch (error) {
-      console.error(`The plot library can't be changed: ${error}`)
-      showOutcome(words().Application.PLOT_LIBRARY_NOT_CHANGED, whyFailed(error))
+      tellFailure(words().Application.PLOT_LIBRARY_NOT_CHANGED, error)
     } finally {
       setContainerLoading?.(false)
     }
@@ -105,8 +104,7 @@ async function store(onTaken: () => void): Promise<boolean> {
     if (plots) await state.dispatch(setCurrentLayer(plots))
     return true
   } catch (error) {
-    console.error(`A plot symbol can't be stored: ${error}`)
-    showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
+    tellFailure(words().Prompt.SAVE_FAILED, error)
     return false
   }
 }

@@ -9,7 +9,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import type { ToolbarRow } from '../../list/section'
 import { folders } from '../start/account'
 
@@ -51,8 +51,7 @@ export async function saveAnimation(): Promise<void> {
         NavigationService.goBack('InputPage')
         Toast.show(Prompt.SAVE_SUCCESSFULLY)
       } catch (error) {
-        console.error(`The animation can't be saved: ${error}`)
-        showOutcome(Prompt.SAVE_FAILED, whyFailed(error))
+        tellFailure(Prompt.SAVE_FAILED, error)
       } finally {
         GLOBAL.Loading?.setLoading(false)
       }

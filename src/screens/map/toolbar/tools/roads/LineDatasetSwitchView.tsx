@@ -6,7 +6,7 @@ import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { keepOnMap } from '../collection/keepOnMap'
 import { DatasetPanel } from './DatasetPanel'
@@ -37,9 +37,8 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
     try {
       await OMap.modifyDatasetName({ ...row, newDatasetName })
     } catch (error) {
-      console.warn(`A dataset keeps its name: ${error}`)
       const isTaken = (error as Error).name === 'Exists'
-      showOutcome(isTaken ? Prompt.INVALID_DATASET_NAME : Prompt.EDIT_FAILED, whyFailed(error))
+      tellFailure(isTaken ? Prompt.INVALID_DATASET_NAME : Prompt.EDIT_FAILED, error)
       return false
     }
     const renamed = { ...row, datasetName: newDatasetName }
@@ -54,8 +53,7 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
     try {
       await OMap.deleteDatasetAndLayer(row)
     } catch (error) {
-      console.error(`A dataset can't be deleted: ${error}`)
-      return showOutcome(Prompt.FAILED_TO_DELETE, whyFailed(error))
+      return tellFailure(Prompt.FAILED_TO_DELETE, error)
     }
     if (isTarget(row)) GLOBAL.INCREMENT_DATA = undefined
     const place = rows.findIndex((each) => isSame(each, row))
@@ -84,8 +82,7 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
       await store.dispatch(getLayers())
       await roadAction.goOn()
     } catch (error) {
-      console.error(`A dataset can't take roads: ${error}`)
-      showOutcome(Prompt.EDIT_FAILED, whyFailed(error))
+      tellFailure(Prompt.EDIT_FAILED, error)
     }
   }
 

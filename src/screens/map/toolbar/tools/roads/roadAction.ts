@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { takeStep } from '../../../takeStep'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -42,9 +42,8 @@ export const roadAction = {
       await showRoads(MAP_INCREMENT_GPS_TRACK)
       GLOBAL.FloorListView?.setVisible(false)
     } catch (error) {
-      console.error(`No dataset takes roads: ${error}`)
       ToolbarDispatcher.getParams().existFullMap?.()
-      showOutcome(words().Prompt.CREATE_FAILED, whyFailed(error))
+      tellFailure(words().Prompt.CREATE_FAILED, error)
     }
   },
 
@@ -95,8 +94,7 @@ export const roadAction = {
     try {
       await OMap.submitIncrement()
     } catch (error) {
-      console.error(`A road can't be stored: ${error}`)
-      showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
+      tellFailure(words().Prompt.SAVE_FAILED, error)
     }
   },
 

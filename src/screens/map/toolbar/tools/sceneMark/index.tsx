@@ -5,7 +5,7 @@ import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { type LanguagePack, words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
+import { succeeds, tellFailure } from '@/utils/whyFailed'
 import { FunctionModule, type ToolbarContent, type ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { giveTouchesBack, isSceneOpen } from '../scene/sceneTouch'
@@ -119,8 +119,7 @@ async function startDrawing(code: string): Promise<void> {
     await start()
     await OScene.checkoutListener('startLabelOperate')
   } catch (error) {
-    console.warn(`Nothing can be drawn into the scene: ${error}`)
-    return showOutcome(words().Prompt[failure], whyFailed(error))
+    return tellFailure(words().Prompt[failure], error)
   }
   const { setToolbarVisible } = ToolbarDispatcher.getParams()
   await setToolbarVisible?.(true, code, { containerType: 'typeNull', isFullScreen: false })

@@ -7,7 +7,7 @@ import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import { userName } from '../start/account'
 
 const currentLayer = () => store.getState().layers.currentLayer
@@ -64,7 +64,6 @@ async function joinPictures(name: string, items: AlbumItem[]): Promise<void> {
     await OMap.setLayerFullView(layerName)
     showOutcome(name, missing)
   } catch (error) {
-    console.error(`A tour can't be made: ${error}`)
-    showOutcome(Prompt.CREATE_FAILED, whyNotKept(error))
+    tellFailure(Prompt.CREATE_FAILED, error)
   }
 }
