@@ -31,3 +31,6 @@ const dark: typeof light = {
 
 /** What the shared components are painted with. Icons of the theme show well on `surface`. */
 export const look = isDark ? dark : light
+
+/** Of a field to type in: its frame is seen in the sun, too. */
+export const fieldLook = { borderWidth: 1, borderColor: color.bgG, borderRadius: 8, color: look.ink }

@@ -3,10 +3,10 @@ import { Image, ScrollView, StyleSheet, Text, TextInput } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { Button, Container } from '@/components'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
@@ -101,14 +101,7 @@ const styles = StyleSheet.create({
   kind: { paddingHorizontal: 0 },
   box: { width: 26, height: 26 },
   text: { flex: 1, color: look.ink },
-  field: {
-    minHeight: 52,
-    padding: 12,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
-  },
+  field: { ...fieldLook, minHeight: 52, padding: 12 },
   high: { minHeight: 130, textAlignVertical: 'top' },
   submit: { marginTop: 28, minHeight: 52, width: '94%', alignSelf: 'center' },
 })

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { words } from '@/language'
-import { color as palette, size } from '@/styles'
+import { size } from '@/styles'
 import { checkColor } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Button } from '../Button/Button'
 import { Container } from '../Container/Container'
-import { look } from '../look'
+import { fieldLook, look } from '../look'
 import { ColorWheel } from './ColorWheel'
 import { type Channel, type Choice, channelsOf, chosen, result, typedChannel, typedHex } from './choice'
 import { PresetColorBar } from './PresetColorBar'
@@ -121,14 +121,6 @@ const styles = StyleSheet.create({
   fields: { flexGrow: 1, minWidth: 240, maxWidth: 360, gap: 8, justifyContent: 'center' },
   field: { gap: 12, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   label: { flexShrink: 1, color: look.ink },
-  input: {
-    width: 140,
-    height: 46,
-    borderWidth: 1,
-    borderColor: palette.bgG,
-    borderRadius: 8,
-    color: look.ink,
-    textAlign: 'center',
-  },
+  input: { ...fieldLook, width: 140, height: 46, textAlign: 'center' },
   buttons: { paddingTop: 20, flexDirection: 'row', justifyContent: 'space-between' },
 })

@@ -1,7 +1,7 @@
 import { type Ref, useRef } from 'react'
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
-import { color, size } from '@/styles'
-import { look } from '../look'
+import { size } from '@/styles'
+import { fieldLook, look } from '../look'
 import { useInSight } from '../useInSight'
 
 export interface DialogFieldProps extends TextInputProps {
@@ -30,14 +30,11 @@ export function DialogField({ ref, isWrong, ...props }: DialogFieldProps) {
 const styles = StyleSheet.create({
   // Apple's browser zooms into fields with letters smaller than 16.
   field: {
+    ...fieldLook,
     flex: 1,
     minWidth: 0,
     minHeight: 48,
     paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
     backgroundColor: look.surface,
     textAlign: 'center',
   },

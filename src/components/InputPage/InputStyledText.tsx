@@ -5,7 +5,7 @@ import { words } from '@/language'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { scaleSize } from '@/utils/screen'
-import { look } from '../look'
+import { fieldLook, look } from '../look'
 import { StepButton } from '../Row/StepButton'
 import { typedFontSize } from './checkValue'
 import { InputForm, type InputFormParams } from './InputForm'
@@ -93,13 +93,5 @@ const styles = StyleSheet.create({
   title: { flex: 1, color: look.ink, textAlign: 'left' },
   swatch: { width: 48, height: 22, borderWidth: 1, borderColor: color.bgG, borderRadius: 4 },
   arrow: { width: 24, height: 24 },
-  size: {
-    width: 60,
-    height: 44,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
-    textAlign: 'center',
-  },
+  size: { ...fieldLook, width: 60, height: 44, textAlign: 'center' },
 })

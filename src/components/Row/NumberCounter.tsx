@@ -8,10 +8,10 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 import { isNumberText } from '../Input/isNumberText'
 import { numberKeyboard } from '../Input/numberKeyboard'
-import { look } from '../look'
+import { fieldLook, look } from '../look'
 import { StepButton } from './StepButton'
 import { type StepperProps, useStepper } from './useStepper'
 
@@ -72,5 +72,5 @@ export function NumberCounter({ type = 'default', unit = '', getValue, ...props 
 const styles = StyleSheet.create({
   row: { maxWidth: 240, flexDirection: 'row', alignItems: 'center' },
   value: { minWidth: 72, flexShrink: 1, flexGrow: 1, color: look.ink, textAlign: 'center' },
-  field: { width: 72, height: 48, borderWidth: 1, borderColor: color.bgG, borderRadius: 8 },
+  field: { ...fieldLook, width: 72, height: 48 },
 })

@@ -12,9 +12,9 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 import { isTyped } from '../Input/isNumberText'
-import { isDark, look } from '../look'
+import { fieldLook, isDark, look } from '../look'
 
 export type RadioValue = string | number | boolean
 
@@ -156,13 +156,10 @@ const styles = StyleSheet.create({
   title: { flexShrink: 1, color: look.ink, textAlign: 'left' },
   place: { flex: 1, minWidth: 60 },
   field: {
+    ...fieldLook,
     width: '100%',
     minHeight: 46,
     paddingHorizontal: 8,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
     backgroundColor: look.surface,
     textAlign: 'center',
   },

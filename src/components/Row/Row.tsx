@@ -8,9 +8,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 import { Input } from '../Input/Input'
-import { look } from '../look'
+import { fieldLook, look } from '../look'
 import { ChooseColor } from './ChooseColor'
 import { ChooseNumber } from './ChooseNumber'
 import { LabelBtn } from './LabelBtn'
@@ -187,16 +187,7 @@ const styles = StyleSheet.create({
   // One below the other, the fields of most rows begin at one line.
   title: { minWidth: '30%', maxWidth: '45%', color: look.ink, textAlign: 'left' },
   right: { flex: 1, minWidth: 0 },
-  field: {
-    width: '100%',
-    minHeight: 48,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
-    textAlign: 'center',
-  },
+  field: { ...fieldLook, width: '100%', minHeight: 48, paddingHorizontal: 12, textAlign: 'center' },
   covered: { color: look.quiet },
   cover: { position: 'absolute', inset: 0, borderRadius: 8, backgroundColor: 'rgba(160, 160, 160, 0.25)' },
 })

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { Container, EmptyView, TextBtn } from '@/components'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
 import {
@@ -100,12 +100,9 @@ const styles = StyleSheet.create({
   field: { flexGrow: 1, flexBasis: 150, gap: 2 },
   label: { color: look.quiet, textAlign: 'left' },
   input: {
+    ...fieldLook,
     height: 44,
     paddingHorizontal: 10,
-    borderWidth: 1,
-    borderColor: look.line,
-    borderRadius: 8,
-    color: look.ink,
     fontVariant: ['tabular-nums'],
     writingDirection: 'ltr',
   },

@@ -2,7 +2,7 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { CheckBox, PopView, type PopViewHandle, RadioGroup, TextBtn } from '@/components'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { size } from '@/styles'
@@ -104,14 +104,5 @@ const styles = StyleSheet.create({
   row: { minHeight: 52, paddingHorizontal: 12, gap: 8, flexDirection: 'row', alignItems: 'center' },
   modes: { paddingHorizontal: 12, paddingBottom: 16, gap: 8 },
   text: { color: look.ink, textAlign: 'left' },
-  input: {
-    width: 140,
-    height: 44,
-    paddingHorizontal: 10,
-    borderWidth: 1,
-    borderColor: look.line,
-    borderRadius: 8,
-    color: look.ink,
-    fontSize: letters(16),
-  },
+  input: { ...fieldLook, width: 140, height: 44, paddingHorizontal: 10, fontSize: letters(16) },
 })

@@ -35,4 +35,6 @@ function open(module: string, { name = '', path = '', ...more }: CurrentMap): vo
   }
 }
 
-const styles = StyleSheet.create({ none: { padding: 12, color: look.quiet, textAlign: 'left' } })
+const styles = StyleSheet.create({
+  none: { paddingVertical: 12, paddingHorizontal: 16, color: look.quiet, textAlign: 'left' },
+})

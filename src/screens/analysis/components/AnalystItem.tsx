@@ -4,7 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
 import { isTyped } from '@/components/Input/isNumberText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import type { NumberCounterProps } from '@/components/Row/NumberCounter'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
@@ -111,13 +111,10 @@ const styles = StyleSheet.create({
   held: { backgroundColor: look.held },
   mark: { width: 26, height: 26 },
   field: {
+    ...fieldLook,
     width: 130,
     height: 44,
     paddingHorizontal: 10,
-    borderWidth: 1,
-    borderColor: look.line,
-    borderRadius: 8,
-    color: look.ink,
     fontSize: letters(16),
     textAlign: 'right',
   },

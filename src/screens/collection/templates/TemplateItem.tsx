@@ -12,7 +12,7 @@ import {
 import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
 import { isTyped } from '@/components/Input/isNumberText'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import type { NumberCounterProps } from '@/components/Row/NumberCounter'
 import { useInSight } from '@/components/useInSight'
@@ -160,14 +160,11 @@ const styles = StyleSheet.create({
   last: { borderBottomWidth: 0 },
   title: { flex: 2, color: look.ink, textAlign: 'left' },
   field: {
+    ...fieldLook,
     flex: 3,
     minWidth: 0,
     height: 48,
     paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
     backgroundColor: look.surface,
   },
   value: {

@@ -3,7 +3,7 @@ import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-nativ
 import { getPublicAssets } from '@/assets'
 import { CheckBox } from '@/components'
 import { iconOfLayer } from '@/components/layerIcon'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -92,14 +92,7 @@ const styles = StyleSheet.create({
   left: { opacity: 0.4 },
   icon: { width: 26, height: 26 },
   caption: { flex: 1, minWidth: 0, color: look.ink, textAlign: 'left' },
-  field: {
-    height: 44,
-    paddingHorizontal: 8,
-    borderWidth: 1,
-    borderColor: look.line,
-    borderRadius: 8,
-    fontSize: letters(16),
-  },
+  field: { ...fieldLook, height: 44, paddingHorizontal: 8, fontSize: letters(16) },
   option: { width: optionWidth, marginLeft: -8, alignItems: 'center' },
   target: { width: '38%', minHeight: 48, gap: 4, flexDirection: 'row', alignItems: 'center' },
   held: { backgroundColor: look.held },

@@ -12,7 +12,7 @@ import {
   type ScreenPoint,
   TextBtn,
 } from '@/components'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -242,14 +242,11 @@ const styles = StyleSheet.create({
     borderTopColor: look.line,
   },
   name: {
+    ...fieldLook,
     flex: 1,
     minWidth: 0,
     height: 44,
     paddingHorizontal: 10,
-    borderWidth: 1,
-    borderColor: look.line,
-    borderRadius: 8,
-    color: look.ink,
     fontSize: letters(16),
     textAlign: 'left',
   },

@@ -1,7 +1,7 @@
 import { type FocusEvent, useRef, useState } from 'react'
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useInSight } from '@/components/useInSight'
 import { color, size } from '@/styles'
@@ -103,13 +103,11 @@ const styles = StyleSheet.create({
   fields: { gap: 6 },
   field: { gap: 6, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
   input: {
+    ...fieldLook,
+    borderColor: color.switch,
     width: 176,
     height: 44,
     paddingHorizontal: 8,
-    borderWidth: 1,
-    borderRadius: 8,
-    borderColor: color.switch,
-    color: look.ink,
     textAlign: 'right',
   },
 })

@@ -2,7 +2,7 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, Text, TextInput, View } from 'react-native'
 import { isTyped } from '@/components/Input/isNumberText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { keepFromFlinging } from '@/components/OverMap/keepFromFlinging'
 import { useOwnKeyboard } from '@/components/useOwnKeyboard'
 import { color, size } from '@/styles'
@@ -226,15 +226,7 @@ const styles = StyleSheet.create({
   },
   row: { flexDirection: 'row', gap: 10, alignItems: 'center', justifyContent: 'center' },
   text: { flexShrink: 1, color: look.ink },
-  number: {
-    width: 76,
-    height: 44,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
-    textAlign: 'center',
-  },
+  number: { ...fieldLook, width: 76, height: 44, textAlign: 'center' },
   track: {
     pointerEvents: 'none',
     height: 6,

@@ -4,7 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { DatasetType, OMap } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
@@ -182,14 +182,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   icon: { width: 24, height: 24 },
-  field: {
-    minHeight: 48,
-    paddingHorizontal: 12,
-    color: look.ink,
-    borderWidth: 1,
-    borderColor: look.line,
-    borderRadius: 6,
-  },
+  field: { ...fieldLook, minHeight: 48, paddingHorizontal: 12 },
   error: { color: look.alarm, textAlign: 'left' },
   kinds: { flexDirection: 'row', gap: 6 },
   kind: {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
-import { look } from '@/components/look'
+import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
 import { color, size } from '@/styles'
 import { Toast } from '@/utils/toast'
@@ -57,14 +57,12 @@ const styles = StyleSheet.create({
   scale: { gap: 8, flexDirection: 'row', alignItems: 'center' },
   text: { color: look.ink },
   input: {
+    ...fieldLook,
+    borderColor: color.switch,
     flex: 1,
     minWidth: 0,
     height: 44,
     paddingHorizontal: 8,
-    borderWidth: 1,
-    borderRadius: 8,
-    borderColor: color.switch,
-    color: look.ink,
     textAlign: 'right',
   },
 })

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { look } from '@/components/look'
-import { color, size } from '@/styles'
+import { fieldLook } from '@/components/look'
+import { size } from '@/styles'
 
 interface Props {
   'aria-label': string
@@ -32,13 +32,5 @@ export function TypedField({ value, onEnter, ...props }: Props) {
 }
 
 const styles = StyleSheet.create({
-  field: {
-    width: 92,
-    height: 44,
-    borderWidth: 1,
-    borderColor: color.bgG,
-    borderRadius: 8,
-    color: look.ink,
-    textAlign: 'center',
-  },
+  field: { ...fieldLook, width: 92, height: 44, textAlign: 'center' },
 })
