@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type CoordSysItem, OProcess } from '@/bridge/EngineBridge'
 import { EmptyView, SearchBar } from '@/components'
 import { look } from '@/components/look'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
+import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
@@ -91,28 +92,30 @@ export function SystemCatalogue({ chosen, onChoose }: SystemCatalogueProps) {
                   const isChosen = system.value === chosen?.value
                   const ink = isChosen && styles.onChosen
                   return (
-                    <Pressable
+                    <ListRow
                       key={system.value}
                       role="radio"
                       aria-checked={isChosen}
                       aria-label={system.title}
                       aria-description={`${system.value} ${system.area}`}
                       onPress={() => onChoose(isChosen ? undefined : system)}
-                      style={[styles.row, { minHeight: rowHeight }, isChosen && styles.chosen]}
+                      style={[{ minHeight: rowHeight }, isChosen && styles.chosen]}
                     >
-                      <Text
-                        numberOfLines={1}
-                        style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, ink]}
-                      >
-                        {system.title}
-                      </Text>
-                      <Text
-                        numberOfLines={1}
-                        style={[styles.area, { fontSize: size.fontSize.fontSizeSm }, ink]}
-                      >
-                        {`${system.value} · ${system.area}`}
-                      </Text>
-                    </Pressable>
+                      <View style={styles.words}>
+                        <Text
+                          numberOfLines={1}
+                          style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, ink]}
+                        >
+                          {system.title}
+                        </Text>
+                        <Text
+                          numberOfLines={1}
+                          style={[styles.area, { fontSize: size.fontSize.fontSizeSm }, ink]}
+                        >
+                          {`${system.value} · ${system.area}`}
+                        </Text>
+                      </View>
+                    </ListRow>
                   )
                 })}
             </View>
@@ -127,14 +130,7 @@ export function SystemCatalogue({ chosen, onChoose }: SystemCatalogueProps) {
 const styles = StyleSheet.create({
   search: { marginVertical: 10, marginHorizontal: 16 },
   list: { flex: 1 },
-  row: {
-    gap: 2,
-    paddingHorizontal: 16,
-    justifyContent: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
+  words: { flex: 1, minWidth: 0, gap: 2 },
   chosen: { backgroundColor: color.accent },
   onChosen: { color: color.white },
   // Names of systems are Latin in every language.
