@@ -60,7 +60,7 @@ export function Lists() {
         <View style={styles.list}>
           <RowList
             data={hydrants}
-            rowHeight={52}
+            rowHeight={56}
             renderRow={(title, index) => <ListItem title={title} value={index} onPress={() => say(title)} />}
           />
         </View>

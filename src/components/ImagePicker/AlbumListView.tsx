@@ -8,7 +8,6 @@ import { pickFiles, takeIn } from '@/platform/files/doors'
 import { uniqueName } from '@/platform/files/uniqueName'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
-import { scaleSize } from '@/utils/screen'
 import { tellFailure } from '@/utils/whyFailed'
 import { TextBtn } from '../Button/TextBtn'
 import { Container, type ContainerHandle } from '../Container/Container'
@@ -185,7 +184,7 @@ interface AlbumRowProps {
 function AlbumRow({ album, isOutside, chosen, onPress }: AlbumRowProps) {
   const [first] = album.value
   return (
-    <ListRow onPress={onPress} style={{ minHeight: Math.max(60, scaleSize(80)) }}>
+    <ListRow onPress={onPress}>
       {first ? (
         <Thumbnail item={first} edge={44} />
       ) : (

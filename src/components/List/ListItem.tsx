@@ -1,7 +1,6 @@
 import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { size } from '@/styles'
-import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { ListRow } from '../Row/ListRow'
 
@@ -18,7 +17,7 @@ export interface ListItemProps {
 export function ListItem({ icon, title, value, type = 'normal', onPress }: ListItemProps) {
   const fontSize = size.fontSize.fontSizeLg
   return (
-    <ListRow onPress={onPress && (() => onPress())} style={{ minHeight: Math.max(46, scaleSize(80)) }}>
+    <ListRow onPress={onPress && (() => onPress())}>
       {icon && <Image source={icon} style={styles.icon} />}
       <Text style={[styles.title, { fontSize }]}>{title}</Text>
       <Text style={[styles.value, { fontSize }]}>{value}</Text>

@@ -1,7 +1,6 @@
 import { Image, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { size } from '@/styles'
-import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { ListRow } from './ListRow'
 
@@ -29,7 +28,6 @@ export function ChoiceList({ title, choices, chosen, onChoose }: ChoiceListProps
           aria-checked={choice.key === chosen}
           aria-label={choice.title}
           onPress={() => onChoose(choice.key)}
-          style={{ minHeight: Math.max(56, scaleSize(80)) }}
         >
           <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>{choice.title}</Text>
           <Image

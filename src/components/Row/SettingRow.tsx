@@ -11,7 +11,6 @@ import {
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { size } from '@/styles'
-import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { whyNot } from '../whyNot'
 import { ListRow } from './ListRow'
@@ -53,7 +52,7 @@ export function SettingRow({
     ...(reason === undefined ? { onPress } : whyNot(reason)),
   }
   return (
-    <ListRow {...press} style={[styles.row, { minHeight: Math.max(56, scaleSize(80)) }, style]}>
+    <ListRow {...press} style={[styles.row, style]}>
       {icon !== undefined && <Image source={icon} style={[styles.icon, iconStyle]} />}
       <Text
         style={[styles.title, { fontSize: fontSizeLg }, reason !== undefined && styles.disabled, titleStyle]}

@@ -9,7 +9,6 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { scaleSize } from '@/utils/screen'
 
 interface SystemCatalogueProps {
   chosen?: CoordSysItem
@@ -57,7 +56,7 @@ export function SystemCatalogue({ chosen, onChoose }: SystemCatalogueProps) {
   }
 
   const { GEOCOORDSYS, PRJCOORDSYS } = words().Analyst_Labels
-  const rowHeight = letters(Math.max(56, scaleSize(80)))
+  const rowHeight = letters(56)
   return (
     <>
       <SearchBar

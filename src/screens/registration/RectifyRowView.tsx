@@ -4,7 +4,6 @@ import { CheckBox } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
-import { scaleSize } from '@/utils/screen'
 import { datasetTitle } from '../map/datasetTitle'
 import { datasourceTitle } from '../navigation/data/datasourceTitle'
 import { isDone, isGridOrImageDatasetType, type RectifyRow } from './rectifyRows'
@@ -52,7 +51,7 @@ export function RectifyRowView({ row, onSaveAs, onName, onDatasource, onSampling
   )
   return (
     <View role="group" aria-label={datasetName} style={styles.frame}>
-      <View style={[styles.row, { minHeight: Math.max(56, scaleSize(80)) }]}>
+      <View style={styles.row}>
         <View style={[styles.cell, { flex: columns.dataset }]}>
           {done && <Image source={icon_complete} style={styles.done} />}
           <Text numberOfLines={3} style={[styles.text, { fontSize }]}>
@@ -101,7 +100,7 @@ export function RectifyRowView({ row, onSaveAs, onName, onDatasource, onSampling
 
 const styles = StyleSheet.create({
   frame: { borderTopWidth: 1, borderTopColor: look.line },
-  row: { flexDirection: 'row', alignItems: 'stretch' },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'stretch' },
   cell: {
     flexBasis: 0,
     minWidth: 0,

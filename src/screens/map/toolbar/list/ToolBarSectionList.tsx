@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useMemo, useRef, useStat
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EmptyView } from '@/components'
 import { letters } from '@/platform/letters'
-import { scaleSize, screen } from '@/utils/screen'
+import { screen } from '@/utils/screen'
 import type { SelectList } from '../FunctionModule'
 import { SectionHeader } from './SectionHeader'
 import { SectionRow } from './SectionRow'
@@ -52,7 +52,7 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
     setSections(props.sections)
   }
 
-  const rowHeight = letters(Math.max(56, scaleSize(80)))
+  const rowHeight = letters(56)
   const shown = useMemo(() => {
     let next = 0
     return sections.map((section) => {
