@@ -35,8 +35,10 @@ async function stored(app: App, ...datasets: string[]): Promise<(number | undefi
 const sample = (ending: string) => join(home, `journeys/fixtures/data/wells.${ending}`)
 
 async function search(app: App, text: string): Promise<void> {
-  await app.field('Please enter key words').fill(text)
-  await app.page.keyboard.press('Enter')
+  const field = app.field('Please enter key words')
+  await field.fill(text)
+  // The search before takes the focus from the field, on a busy machine only now.
+  await field.press('Enter')
 }
 
 test('a dataset is converted into a system out of the catalogue, and stays as it was itself @both', async ({
