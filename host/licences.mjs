@@ -100,7 +100,7 @@ function dataAmong(/** @type {Set<string>} */ paths, /** @type {string} */ root)
   const own = [...paths].filter((path) => path.startsWith(join(root, 'src') + sep))
   const given = join(root, 'public')
   return [
-    ...own.filter((path) => !/\.(tsx?|m?js|css|json)$/.test(path)),
+    ...own.filter((path) => !/\.(tsx?|m?js|css)$/.test(path)),
     ...readdirSync(given, { withFileTypes: true })
       .filter((entry) => entry.isDirectory())
       .map(({ name }) => join(given, name)),

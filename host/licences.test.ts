@@ -16,8 +16,9 @@ async function buildWith(files: Record<string, string>): Promise<string> {
   const application = {
     'src/main.js': "new Worker(new URL('./own.worker.js', import.meta.url), { type: 'module' })",
     'src/own.worker.js':
-      "import { name } from 'trees'; import model from './models/leaf.tflite?url'; name(model)",
+      "import { name } from 'trees'; import model from './models/leaf.tflite?url'; import kinds from './models/kinds.json'; name(model, kinds)",
     'src/models/leaf.tflite': 'leaves',
+    'src/models/kinds.json': '["maple"]',
     'node_modules/trees/package.json':
       '{ "name": "trees", "version": "1.2.3", "license": "MIT", "main": "index.js" }',
     'node_modules/trees/index.js': "export const name = () => console.log('oak')",
@@ -38,7 +39,10 @@ async function buildWith(files: Record<string, string>): Promise<string> {
 }
 
 const text = { 'node_modules/trees/LICENSE': 'Copyright <Ann>' }
-const data = { 'src/models/SOURCES.txt': 'leaf.tflite: by Ben', 'public/SOURCES.txt': 'world: by Cem' }
+const data = {
+  'src/models/SOURCES.txt': 'leaf.tflite, kinds.json: by Ben',
+  'public/SOURCES.txt': 'world: by Cem',
+}
 
 test.each([
   ['its own', text],
@@ -55,6 +59,11 @@ test.each([
     'a model from nowhere',
     { ...text, 'public/SOURCES.txt': 'world: by Cem' },
     'where leaf.tflite comes from',
+  ],
+  [
+    'a table from nowhere',
+    { ...text, ...data, 'src/models/SOURCES.txt': 'leaf.tflite: by Ben' },
+    'where kinds.json comes from',
   ],
   ['data from nowhere', { ...text, ...data, 'public/SOURCES.txt': 'icons: own' }, 'where world comes from'],
 ])('%s breaks the build', async (_, files, fault) => {
