@@ -48,7 +48,16 @@ function stepInside(): void {
   if (history.state !== inside) history.pushState(inside, '')
 }
 
-const ask = (those: Set<BackListener>) => [...those].reverse().some((listener) => listener())
+const ask = (those: Set<BackListener>) =>
+  [...those].reverse().some((listener) => {
+    try {
+      return listener()
+    } catch (error) {
+      console.error('A listener to the back key failed', error)
+      // The press was meant for it: what lies below stays open, and so does the application.
+      return true
+    }
+  })
 
 /** A dialog or a field that has the key to itself prevents its default. */
 function closeByKey(event: KeyboardEvent): void {

@@ -109,20 +109,19 @@ const ownReceiver: Position = {
 }
 
 let inUse = ownReceiver
-const restarts = new Set<() => void>()
+const switches = createListeners('another receiver')
 
 /** Where the device is, as the receiver in use says. */
 export const position: Position = {
   current: (timeLimit) => inUse.current(timeLimit),
   watch(listener, onError) {
     let stop = inUse.watch(listener, onError)
-    const restart = () => {
+    const end = switches.add(() => {
       stop()
       stop = inUse.watch(listener, onError)
-    }
-    restarts.add(restart)
+    })
     return () => {
-      restarts.delete(restart)
+      end()
       stop()
     }
   },
@@ -131,7 +130,7 @@ export const position: Position = {
 /** Puts another receiver in the place of the device's own, or that one back. Watches go on with it. */
 export function switchReceiver(receiver: Position = ownReceiver): void {
   inUse = receiver
-  for (const restart of restarts) restart()
+  switches.tell()
 }
 
 /** Whether positions come without a question to the user. */
