@@ -5,7 +5,7 @@ import type { PageName, Pages } from '@/utils/navigation/pages'
 type Lost = { [Name in PageName]: [Pages[Name]] extends [never] ? Name : never }[PageName]
 
 test('the type check knows pages by name, and what they need', () => {
-  const { goBack, navigate } = NavigationService
+  const { goBack, navigate, reset } = NavigationService
   navigate('LayerManager', { type: 'MAP_EDIT' })
   // @ts-expect-error: a misspelled page
   navigate('LayerManger')
@@ -19,6 +19,10 @@ test('the type check knows pages by name, and what they need', () => {
   navigate('LanguageSetting', { language: 'EN' })
   // @ts-expect-error: only one of both does without any
   navigate(Math.random() > 2 ? 'ManageFriend' : 'LayerManager')
+
+  reset(1, [{ name: 'Tabs' }, { name: 'LayerManager', params: { type: 'MAP_EDIT' } }])
+  // @ts-expect-error: a misspelled parameter of a page to begin with
+  reset(0, [{ name: 'LayerManager', params: { typ: 'MAP_EDIT' } }])
 
   // A page that its file doesn't have.
   expectTypeOf<Lost>().toBeNever()

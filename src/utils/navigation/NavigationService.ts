@@ -4,7 +4,7 @@ import {
   type NavigationContainerRef,
   StackActions,
 } from '@react-navigation/native'
-import type { Given, PageName, RouteName } from './pages'
+import type { Given, OpenRoute, PageName, RouteName } from './pages'
 import { deepestRoute, navRecord, type PageFrame, placeOf } from './routes'
 
 type Navigator = NavigationContainerRef<Record<string, object | undefined>>
@@ -81,7 +81,7 @@ export const NavigationService = {
     lastBack = { at: performance.now(), page: activePage() }
   },
 
-  reset(index: number, routes: { name: RouteName; params?: object }[]) {
+  reset(index: number, routes: OpenRoute[]) {
     if (rootState()) send(CommonActions.reset({ index, routes }))
   },
   replace<Name extends PageName>(name: Name, ...[params]: Given<Name>) {

@@ -19,3 +19,12 @@ type Params<Name extends PageName> = {
 /** The parameters of a page: one that needs something can't be opened without it. */
 export type Given<Name extends PageName> =
   Record<never, never> extends Params<Name> ? [params?: Params<Name>] : [params: Params<Name>]
+
+/** A page with what it was opened with, or what holds several. */
+export type OpenRoute =
+  | { name: Exclude<RouteName, PageName> }
+  | {
+      [Name in PageName]: Given<Name> extends [params: infer Needed]
+        ? { name: Name; params: Needed }
+        : { name: Name; params?: Given<Name>[0] }
+    }[PageName]
