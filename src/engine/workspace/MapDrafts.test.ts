@@ -129,7 +129,9 @@ test.each([
     'given up while their file could not go',
     async () => {
       await map.getUnfinishedMaps()
-      vi.spyOn(files, 'remove').mockRejectedValueOnce(new Error('busy'))
+      const busy = new Error('busy')
+      // Nor can it the next time.
+      vi.spyOn(files, 'remove').mockRejectedValueOnce(busy).mockRejectedValueOnce(busy)
       await map.closeMap()
     },
     0,

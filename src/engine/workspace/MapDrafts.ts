@@ -106,10 +106,11 @@ export class MapDrafts {
   async unfinished(): Promise<UnfinishedMap[]> {
     await this.#inTurn(() => {})
     if (!(await this.#files.exists(this.#folder))) return []
-    for (const id of await this.#givenUp.keys()) await this.discard(id)
+    const givenUp = await this.#givenUp.keys()
+    for (const id of givenUp) await this.discard(id).catch(stays)
     const maps: UnfinishedMap[] = []
     for (const { path: id } of await this.#files.list(this.#folder)) {
-      if (id === this.#file) continue
+      if (id === this.#file || givenUp.includes(id)) continue
       const draft = readDraft(await this.#files.readText(id))
       if (!draft || this.#isSaved(draft)) {
         await this.#files.remove(id)
@@ -197,7 +198,7 @@ export class MapDrafts {
       await this.#files.remove(file)
       await noted
       await this.#givenUp.remove(file)
-    }).catch((error: unknown) => console.warn(`Changes that were given up stay for now: ${error}`))
+    }).catch(stays)
   }
 
   /** Without a text the file goes. */
@@ -207,6 +208,9 @@ export class MapDrafts {
     )
   }
 }
+
+/** Nobody is asked about them again: they go with the next look at what is left. */
+const stays = (error: unknown) => console.warn(`Changes that were given up stay for now: ${error}`)
 
 const draftText = (draft: Draft): string =>
   JSON.stringify({ ...draft, document: documentToXml(draft.document, home) })
