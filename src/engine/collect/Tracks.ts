@@ -37,7 +37,10 @@ export class Tracks {
       const track = readJournal(await this.#files.readText(path))
       if (track && track.steps.length > 0 && !(await this.#isStored(track)))
         tracks.push({ ...track.head, id: path, count: track.steps.length })
-      else await this.#files.remove(path)
+      else
+        await this.#files
+          .remove(path)
+          .catch((error: unknown) => console.warn(`A track stays for now: ${error}`))
     }
     return tracks.sort((a, b) => b.begun - a.begun)
   }

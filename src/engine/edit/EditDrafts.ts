@@ -139,7 +139,10 @@ export class EditDrafts {
         const { begun, objects, drawing } = draft
         const { dataset, alias } = drawing ?? objects[0]
         edits.push({ id, dataset, alias, isDrawing: Boolean(drawing), begun })
-      } else if (isUpToDate === false) await this.#files.remove(id)
+      } else if (isUpToDate === false)
+        await this.#files
+          .remove(id)
+          .catch((error: unknown) => console.warn(`An edit stays for now: ${error}`))
     }
     return edits.sort((a, b) => b.begun - a.begun)
   }

@@ -96,6 +96,19 @@ test('a track survives a failed submit, another tool and the end of the page', a
   expect(await again.getUnfinishedTracks()).toEqual([])
 })
 
+test('a damaged track that cannot go keeps no other one back', async () => {
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, LINE_GPS_PATH)
+  await collector.addGPSPoint()
+  await collector.addGPSPoint()
+  const again = createOCollector(createSession(map.session.data), devices)
+  const [{ id }] = await again.getUnfinishedTracks()
+  await devices.files.write(id.replace(/[^/]+$/, '0.track'), 'damaged')
+  vi.spyOn(devices.files, 'remove').mockRejectedValue(new Error('busy'))
+  expect(await again.getUnfinishedTracks()).toMatchObject([{ id, count: 2 }])
+})
+
 /** A region as an hourglass: what is stored has another outline than what was drawn. */
 const hourglass: Line = [
   [0, 0],

@@ -113,7 +113,7 @@ export class MapDrafts {
       if (id === this.#file || givenUp.includes(id)) continue
       const draft = readDraft(await this.#files.readText(id))
       if (!draft || this.#isSaved(draft)) {
-        await this.#files.remove(id)
+        await this.#files.remove(id).catch(stays)
         continue
       }
       const { name, path, changed, module } = draft
@@ -209,8 +209,8 @@ export class MapDrafts {
   }
 }
 
-/** Nobody is asked about them again: they go with the next look at what is left. */
-const stays = (error: unknown) => console.warn(`Changes that were given up stay for now: ${error}`)
+/** Nobody is asked about them: they go with a later look at what is left. */
+const stays = (error: unknown) => console.warn(`Changes of a map that nobody needs stay for now: ${error}`)
 
 const draftText = (draft: Draft): string =>
   JSON.stringify({ ...draft, document: documentToXml(draft.document, home) })
