@@ -115,5 +115,5 @@ function unnamed(/** @type {string} */ path) {
   const name = basename(path).replace('_EXAMPLE.zip', '')
   return existsSync(sources) && read(sources).includes(name)
     ? []
-    : `Nothing says where ${name} comes from: name it in ${sources}`
+    : `Nothing says where ${name} comes from: write “${name}: by whom, under which licence” into ${sources}`
 }

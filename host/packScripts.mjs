@@ -12,7 +12,7 @@ import { keyIn, ownKeyFile, publicHalf } from './packageKey.mjs'
 const versionFile = join(home, 'package.json')
 
 /**
- * @param {string} name as in "Forest_00000100_5"
+ * @param {string} name as in "Forest_00010000_5"
  * @param {Map<string, Uint8Array>} scripts by their path
  * @param {string} key the secret half, as PEM
  */

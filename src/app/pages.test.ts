@@ -24,6 +24,6 @@ test('the type check knows pages by name, and what they need', () => {
   // @ts-expect-error: a misspelled parameter of a page to begin with
   reset(0, [{ name: 'LayerManager', params: { typ: 'MAP_EDIT' } }])
 
-  // A page that its file doesn't have.
+  // A page named here isn't exported by its file: mend its name in the table, or say with `shows` what the file calls it.
   expectTypeOf<Lost>().toBeNever()
 })

@@ -26,7 +26,7 @@ type Forwarded<Native, Defaults extends readonly unknown[]> = Native extends (
  */
 export function forward<Name extends ServiceName, const Table extends Record<string, readonly unknown[]>>(
   service: Name,
-  table: Table & Record<Exclude<keyof Table, keyof Native<Name>>, never>,
+  table: Table & Record<Exclude<keyof Table, keyof Native<Name>>, 'The engine has no such operation'>,
 ): {
   [Key in keyof Native<Name> as Key & keyof Table]: Forwarded<Native<Name>[Key], Table[Key & keyof Table]>
 } {

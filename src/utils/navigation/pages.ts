@@ -1,6 +1,6 @@
 import type { PageFrame } from './routes'
 
-/** What each page can be opened with, by its name. The application's table of pages fills it in. */
+/** What each page can be opened with, by its name. `app/pages.ts` fills it in. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled in from above
 export interface Pages {}
 
