@@ -125,3 +125,9 @@ test('a start needs nothing of what only scenes, the camera and models use', () 
   }
   expect(faults).toEqual([])
 })
+
+test('no two names differ by capitals alone: on Macs and Windows, an import of one would find the other', () => {
+  const stems = [...new Set([...sources.keys()].map((file) => file.replace(/\.tsx?$/, '')))]
+  const plain = stems.map((stem) => stem.toLowerCase())
+  expect(stems.filter((_, place) => plain.indexOf(plain[place]!) !== place)).toEqual([])
+})

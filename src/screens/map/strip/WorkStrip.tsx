@@ -8,11 +8,11 @@ import { isolated } from '@/utils/isolated'
 import { float } from '../float'
 import type { ToolCode } from '../toolbar/FunctionModule'
 import { PositionLine } from '../toolbar/tools/collection/PositionLine'
-import { workStrip } from './workStrip'
+import { presentWork } from './presentWork'
 
 /** `bar` is the one that the toolbar shows. */
 export function WorkStrip({ bar }: { bar: ToolCode }) {
-  const work = useSyncExternalStore(workStrip.subscribe, workStrip.now)
+  const work = useSyncExternalStore(presentWork.subscribe, presentWork.now)
   if (!work || work.bar !== bar) return null
   const { kind, subject, layer, way, stored, hasPositions } = work
   // A layer may be named after what it takes.

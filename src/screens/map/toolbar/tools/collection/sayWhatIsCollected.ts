@@ -2,7 +2,7 @@ import { type LayerRecord, OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { store } from '@/store'
 import { layerTitle } from '../../../layerTitle'
-import { workStrip } from '../../../strip/workStrip'
+import { presentWork } from '../../../strip/presentWork'
 import { symbolTitle } from '../../symbols/symbolTitle'
 import { methodTitle } from './methodTitle'
 import { type Kind, wayOf } from './ways'
@@ -13,7 +13,7 @@ const shapes = { point: 'POINT', line: 'LINE', region: 'REGION' } as const
 export function sayWhatIsCollected(mode: number, layer: LayerRecord): void {
   const way = wayOf(mode)
   if (!way) return
-  workStrip.say({
+  presentWork.say({
     bar: mode,
     kind: layer.type,
     subject: subjectOf(way.kind),
@@ -25,9 +25,9 @@ export function sayWhatIsCollected(mode: number, layer: LayerRecord): void {
 
 /** Adds how many objects the layer has: whoever submits sees that it has one more. */
 export async function sayHowManyAreStored(): Promise<void> {
-  const work = workStrip.now()
+  const work = presentWork.now()
   const stored = work && (await OCollector.countStored().catch(() => undefined))
-  if (work && workStrip.now() === work) workStrip.say({ ...work, stored })
+  if (work && presentWork.now() === work) presentWork.say({ ...work, stored })
 }
 
 /** The template's kind, the symbol, or else the kind of shape. */

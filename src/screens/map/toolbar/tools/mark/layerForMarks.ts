@@ -4,7 +4,7 @@ import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
 import { showOwnMarks } from '../../../dressMap'
 import { layerTitle } from '../../../layerTitle'
-import { workStrip } from '../../../strip/workStrip'
+import { presentWork } from '../../../strip/presentWork'
 import type { ToolCode } from '../../FunctionModule'
 import { userName } from '../start/account'
 
@@ -22,5 +22,5 @@ export function sayWhereMarksGo(bar: ToolCode, way?: string): void {
   const { currentLayer } = store.getState().layers
   const { type } = currentLayer
   const subject = words().Map_Main_Menu.PLOTS
-  workStrip.say(type ? { bar, kind: type, subject, layer: layerTitle(currentLayer), way } : undefined)
+  presentWork.say(type ? { bar, kind: type, subject, layer: layerTitle(currentLayer), way } : undefined)
 }

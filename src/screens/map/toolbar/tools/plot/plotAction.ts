@@ -5,7 +5,7 @@ import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
-import { workStrip } from '../../../strip/workStrip'
+import { presentWork } from '../../../strip/presentWork'
 import type { ToolHooks } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
 import { loadPlots } from '../../symbols/loadPlots'
@@ -31,7 +31,7 @@ export const plotAction = {
     await OMap.setPlotSymbol(plot.libId, plot.symbolCode)
     ToolbarDispatcher.addData<PlotNotes>({ plot })
     // Its bar is that of what may have been collected before.
-    workStrip.say()
+    presentWork.say()
     const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
     showFullMap?.(true)
     const content = await ToolbarDispatcher.getData().getData?.(type ?? '')

@@ -4,7 +4,7 @@ import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { workStrip } from '../../../strip/workStrip'
+import { presentWork } from '../../../strip/presentWork'
 import { takeStep } from '../../../takeStep'
 import type { ToolCode, ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -61,7 +61,7 @@ export const cleaningAction = {
     await open(code, startsWithPlace ? touch : TouchType.NULL)
     if (code === MAP_TOPO_OBJECT_EDIT) return askForRoad(code)
     const layer = GLOBAL.INCREMENT_DATA?.datasetName ?? ''
-    workStrip.say({ bar: code, kind: DatasetType.LINE, subject: titleOf(code), layer })
+    presentWork.say({ bar: code, kind: DatasetType.LINE, subject: titleOf(code), layer })
     if (prompt) say(prompt)
   },
 

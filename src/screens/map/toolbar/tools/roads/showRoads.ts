@@ -1,7 +1,7 @@
 import { DatasetType, OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { workStrip } from '../../../strip/workStrip'
+import { presentWork } from '../../../strip/presentWork'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { notes } from '../collection/notes'
 import { fingersFor, isRoadMethod, type RoadMethod, titleOf } from './methods'
@@ -12,7 +12,7 @@ export async function showRoads(method: RoadMethod): Promise<void> {
   showFullMap?.(true)
   await setToolbarVisible?.(true, method, { isFullScreen: false, resetToolModuleData: !isRoadMethod(type) })
   notes.add({ isRecording: OCollector.getTrackTime() !== undefined })
-  workStrip.say({
+  presentWork.say({
     bar: method,
     kind: DatasetType.LINE,
     subject: words().Application.LINE,

@@ -21,8 +21,8 @@ export interface Work {
 let present: Work | undefined
 const listeners = createListeners()
 
-/** The small strip above the map that says what is being made, and where it goes. */
-export const workStrip = {
+/** What is being made, and where it goes: the small strip above the map says it. */
+export const presentWork = {
   say(work?: Work): void {
     present = work
     listeners.tell()
