@@ -12,7 +12,7 @@ import { keyIn, ownKeyFile, publicHalf } from './packageKey.mjs'
 const versionFile = join(home, 'package.json')
 
 /**
- * @param {string} name as in "Forest_00010000_5"
+ * @param {string} name as in "Forest_00000100_5"
  * @param {Map<string, Uint8Array>} scripts by their path
  * @param {string} key the secret half, as PEM
  */
@@ -39,20 +39,19 @@ export function bundleVersion() {
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const words = process.argv.slice(2)
   const [keyFile = '', module, build = ''] = words.length === 2 ? [ownKeyFile, ...words] : words
-  if (!module || !/^\d+$/.test(build)) {
+  // A team's server offers no files with other names.
+  if (!/^[a-z\d][\w.-]*$/i.test(module ?? '') || !/^\d+$/.test(build)) {
     console.error(
-      'node host/packScripts.mjs MODULE BUILD, as in: Forest 5. Before them a file with another key.',
+      'node host/packScripts.mjs MODULE BUILD, as in: Forest 5. MODULE has no spaces or accents. Before them a file with another key.',
     )
     process.exit(1)
   }
   const key = keyIn(keyFile)
   const setting = `QUORVI_PACKAGE_KEY=${publicHalf(key)}`
   const page = join(builtFolder, 'index.html')
-  // Whoever loads scripts without the key, or of another version, has no way back from them, nor to newer ones.
-  const isOld = statSync(page).mtimeMs < statSync(versionFile).mtimeMs
-  if (isOld || !readFileSync(page, 'utf8').includes(publicHalf(key))) {
-    const fault = isOld ? 'is older than package.json' : "doesn't know the key"
-    console.error(`This build ${fault}. Build it anew, then pack it:\n${setting} npm run build`)
+  const fault = whyNotPacked(page, publicHalf(key))
+  if (fault) {
+    console.error(`${fault}. Build it, then pack it:\n${setting} npm run build`)
     process.exit(1)
   }
   const assets = readdirSync(join(builtFolder, 'assets')).map((name) => join(builtFolder, 'assets', name))
@@ -67,4 +66,12 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
     `${name}.android.bundle.zip and ${name}.ios.bundle.zip: they go into the folder “packages” of the team.`,
   )
   console.log(`Only an application that was built with ${setting} takes them.`)
+}
+
+/** Whoever loads scripts without the key, or of another version, has no way back from them, nor to newer ones. */
+function whyNotPacked(/** @type {string} */ page, /** @type {string} */ key) {
+  const built = statSync(page, { throwIfNoEntry: false })
+  if (!built) return 'There is no build yet'
+  if (built.mtimeMs < statSync(versionFile).mtimeMs) return 'This build is older than package.json'
+  return readFileSync(page, 'utf8').includes(key) ? undefined : "This build doesn't know the key"
 }

@@ -26,8 +26,9 @@ test.each([
   ['the key of this machine', []],
   ['a key in a file', ['key.pem']],
 ])('only a build that knows %s is packed', (_, file) => {
-  const pack = () => run([script('packScripts.mjs'), ...file, 'Forest', '5'])
+  const pack = (name = 'Forest') => run([script('packScripts.mjs'), ...file, name, '5'])
   const packed = () => readdirSync(cwd).filter((name) => name.endsWith('.zip'))
+  expect(pack().stderr).toContain('no build yet')
   mkdirSync(join(cwd, 'assets'))
   writeFileSync(join(cwd, 'index.html'), '')
   const [, key = ''] = /QUORVI_PACKAGE_KEY=(\S+)/.exec(pack().stderr) ?? []
@@ -35,6 +36,8 @@ test.each([
   expect(buildKey() === key).toBe(file.length === 0)
   writeFileSync(join(cwd, 'index.html'), `<meta name="package-key" content="${key}">`)
   expect(pack().status).toBe(0)
+  // No server would offer these.
+  expect(pack('Old forest').status).toBe(1)
   expect(packed()).toHaveLength(2)
   utimesSync(join(cwd, 'index.html'), 0, 0)
   expect(pack().stderr).toContain('older than package.json')
