@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Container, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -12,27 +12,23 @@ import { appletsOfAccount, enableApplets } from './enabledApplets'
 import { fetchPackage, findPackages, type Package } from './packages'
 import { usePackageState } from './usePackageState'
 
+/** Where there are none, perhaps the reason. */
+async function offeredPackages(): Promise<{ found: Package[]; whyNone?: string }> {
+  try {
+    return { found: (await findPackages()).content }
+  } catch (error) {
+    console.warn(`Packages can't be listed: ${error}`)
+    return { found: [], whyNone: whyNotOnline(error) }
+  }
+}
+
 /** Map modules of the account's own choice, and newer scripts that bring more of them. */
 export function AppletManagement() {
-  const [applets, setApplets] = useState<{ enabled: string[]; others: string[] }>({ enabled: [], others: [] })
-  /** Nothing until all has been asked. */
-  const [packages, setPackages] = useState<Package[]>()
-  const [whyNone, setWhyNone] = useState('')
-
-  async function load() {
-    const own = await appletsOfAccount()
-    setApplets(own)
-    let reason = ''
-    const found = await findPackages().catch((error) => {
-      console.warn(`Packages can't be listed: ${error}`)
-      reason = whyNotOnline(error)
-      return { content: [] }
-    })
-    setWhyNone(reason)
-    setPackages(found.content.filter(({ key }) => ![...own.enabled, ...own.others].includes(key)))
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
-  useEffect(() => void load(), [])
+  const [applets = { enabled: [], others: [] }, readApplets] = useRead(appletsOfAccount, [])
+  const [offers, findOffers] = useRead(offeredPackages, [])
+  const known = [...applets.enabled, ...applets.others]
+  const packages = offers?.found.filter(({ key }) => !known.includes(key))
+  const load = () => Promise.all([readApplets(), findOffers()])
 
   const { Application, Profile, Find } = words()
   const manage = () => NavigationService.navigate('AppletList', { data: applets.enabled, refresh: load })
@@ -77,7 +73,7 @@ export function AppletManagement() {
             ))}
           </View>
           {packages?.length === 0 && applets.others.length === 0 && (
-            <EmptyView title={whyNone || Application.NO_APPLETS} />
+            <EmptyView title={offers?.whyNone || Application.NO_APPLETS} />
           )}
         </View>
       </ScrollView>

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { type GestureResponderEvent, ScrollView, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import {
@@ -12,6 +12,7 @@ import {
 } from '@/components'
 import { isMeant } from '@/components/isMeant'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { BatchHeadBar } from '@/screens/mine/list/BatchHeadBar'
@@ -25,14 +26,13 @@ type List = 'enabled' | 'others'
 
 /** Which applets Home shows, and in which order. */
 export function MyApplet() {
-  const [applets, setApplets] = useState<Record<List, string[]>>({ enabled: [], others: [] })
   const [folded, setFolded] = useState<readonly List[]>([])
   /** The list of which several are moved at once to the other. */
   const [batch, setBatch] = useState<List>()
   const [chosen, setChosen] = useState<readonly string[]>([])
   const [entries, setEntries] = useState<PopMenuItem[]>([])
   const menu = useRef<PopMenuHandle>(null)
-  useEffect(() => void appletsOfAccount().then(setApplets), [])
+  const [applets = { enabled: [], others: [] }, , setApplets] = useRead(appletsOfAccount, [])
 
   const { Find, Profile, Prompt, Application } = words()
   const { enabled, others } = applets

@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { ActivityIndicator, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Container, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
+import { quietly, useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { store, useStore } from '@/store'
 import { size } from '@/styles'
@@ -20,17 +21,14 @@ interface SampleMapProps {
 
 /** The sample data of the map module in use, to be fetched one by one. */
 export function SampleMap({ refreshAction }: SampleMapProps) {
-  const [offers, setOffers] = useState<readonly SampleOffer[]>()
-
-  async function getData() {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: without a network the list of before stays
+  const [offers, getData] = useRead(async (): Promise<readonly SampleOffer[]> => {
     const { mapModules, setting } = store.getState()
     const module = mapModules.modules[mapModules.currentMapModule] as Module | undefined
     const found = await publishedSamples(module?.getExampleName(setting.language) ?? [])
     if (!found) Toast.show(words().Prompt.NETWORK_ERROR)
-    setOffers((before) => found ?? before ?? [])
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
-  useEffect(() => void getData(), [])
+    return found ?? offers ?? []
+  }, [])
 
   return (
     <Container
@@ -60,13 +58,13 @@ export function SampleMap({ refreshAction }: SampleMapProps) {
 function SampleDataItem({ offer }: { offer: SampleOffer }) {
   const isOnItsWay = useStore(({ down }) => down.downloads.some(({ id }) => id === offer.id))
   const [isBusy, setBusy] = useState(false)
-  const [isHere, setHere] = useState(false)
   const { name, thumbnail } = offer
-  useEffect(() => {
-    // A card that is built during a download learns of its end here.
-    if (!isOnItsWay)
-      void cachedSample([{ name, mapName: name }]).then((found) => setHere(found !== undefined))
-  }, [isOnItsWay, name])
+  // A card that is built during a download learns of its end here.
+  const [isHere, , setHere] = useRead(
+    async () => !isOnItsWay && (await cachedSample([{ name, mapName: name }])) !== undefined,
+    [isOnItsWay, name],
+    quietly('Nobody knows what was fetched'),
+  )
 
   async function download() {
     const { DOWNLOAD, DOWNLOAD_SUCCESSFULLY } = words().Prompt

@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react'
 import { ScrollView, StyleSheet, Text } from 'react-native'
 import { Container } from '@/components'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
+import { quietly, useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { type UserState, useStore } from '@/store'
 import { size } from '@/styles'
@@ -54,10 +54,11 @@ export function Setting(_: SettingProps) {
 }
 
 function StatusBarSwitchItem({ label }: { label: string }) {
-  const [isOn, setOn] = useState(false)
-  useEffect(() => {
-    isStatusBarHidden().then(setOn, () => {})
-  }, [])
+  const [isOn = false, , setOn] = useRead(
+    isStatusBarHidden,
+    [],
+    quietly("The status bar's state isn't known"),
+  )
   async function change(next: boolean) {
     await hideStatusBar(next)
     setOn(next)

@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { OARWeather } from '@/bridge/EngineBridge'
 import { Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
+import { quietly, useRead } from '@/components/useRead'
 import { settings } from '@/constants/settings'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -31,15 +32,12 @@ type Offers = Partial<Record<string, string>>
 
 /** Chooses the weather over the camera's picture. What no service offers as a film is drawn by the device. */
 export function ChooseWeather({ currentItemKey, onSelectCallback }: ChooseWeatherProps) {
-  const [offers, setOffers] = useState<Offers>({})
   const [asked, setAsked] = useState<string>()
   /** A film may still be on its way for a page that was open before. */
   const underWay = useStore(({ down }) => down.downloads.length)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a film that has come is no longer missing
-  useEffect(() => {
-    findOffers().then(setOffers, (error: unknown) => console.warn(`No films of weather: ${error}`))
-  }, [underWay])
+  const [offers = {}, , setOffers] = useRead(findOffers, [underWay], quietly('No films of weather'))
 
   async function choose({ key }: WeatherEffect) {
     await OARWeather.setWeather(effectFile(key))

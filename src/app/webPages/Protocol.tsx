@@ -4,6 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { Container } from '@/components'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -89,11 +90,9 @@ const freedom = 'allow-scripts allow-same-origin allow-forms allow-popups'
 
 /** Whether our own host has no such page, or can't be reached: its frame would stay empty. */
 function useIsMissing(address: string): boolean {
-  const [missing, setMissing] = useState<string>()
-  useEffect(() => {
-    if (!address.startsWith('/')) return
-    const miss = () => setMissing(address)
-    fetch(address).then(({ ok }) => ok || miss(), miss)
+  const [missing] = useRead(async () => {
+    const isThere = !address.startsWith('/') || (await fetch(address).catch(() => undefined))?.ok
+    return isThere ? undefined : address
   }, [address])
   return missing === address
 }

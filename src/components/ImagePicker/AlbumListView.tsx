@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { picture } from '@/assets/picture'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { alert } from '@/platform/alert'
 import { pickFiles, takeIn } from '@/platform/files/doors'
@@ -48,16 +49,17 @@ const accepted = { Photos: ['image'], Videos: ['video'], All: ['image', 'video']
 /** The albums to choose from. Above them lies the album that is open. */
 export function AlbumListView(props: AlbumListViewProps) {
   const { callback, maxSize = 1, assetType = 'Photos', column = 4, maxSizeChooseAlert } = props
-  const [albums, setAlbums] = useState<readonly Album[]>([])
+  const [albums = []] = useRead(
+    () => listAlbums(assetType),
+    [assetType],
+    (error) => tellFailure(words().Prompt.ADD_FAILED, error),
+  )
   const [open, setOpen] = useState<Album>()
   const [selected, setSelected] = useState<readonly AlbumItem[]>([])
   const dialog = useRef<InputDialogHandle>(null)
   /** What comes from outside is taken in only when the user adds it; then its path stands here. */
   const outside = useRef(new Map<string, File | string>())
 
-  useEffect(() => {
-    listAlbums(assetType).then(setAlbums, (error: unknown) => tellFailure(words().Prompt.ADD_FAILED, error))
-  }, [assetType])
   useEffect(() => {
     if (props.showDialog) dialog.current?.setDialogVisible(true)
   }, [props.showDialog])

@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { credentialStore } from '@/platform/storage/credentialStore'
 import { deleteUser, logOut, store, useStore } from '@/store'
@@ -69,17 +70,9 @@ export function ToggleAccount() {
 /** Without its password an account can't come back by a tap. */
 function useAccountsWithPassword(): Account[] {
   const users = useStore(({ user }) => user.users) as Account[]
-  const [accounts, setAccounts] = useState<Account[]>([])
-  useEffect(() => {
-    let isWanted = true
-    const find = async () => {
-      const passwords = await Promise.all(users.map((user) => credentialStore.password(user)))
-      if (isWanted) setAccounts(users.filter((_, at) => passwords[at] !== undefined))
-    }
-    find().catch((error: unknown) => console.warn(`The accounts can't be listed: ${error}`))
-    return () => {
-      isWanted = false
-    }
+  const [accounts = []] = useRead(async () => {
+    const passwords = await Promise.all(users.map((user) => credentialStore.password(user)))
+    return users.filter((_, at) => passwords[at] !== undefined)
   }, [users])
   return accounts
 }

@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { removeBackAction, setBackAction, store } from '@/store'
@@ -23,10 +24,11 @@ export function EnterDatumPoint({ type }: { type?: string }) {
   const isIndoor = type === 'ARNAVIGATION_INDOOR'
   const frame = useRef<ContainerHandle>(null)
   const panel = useRef<CoordinateInputHandle>(null)
-  const { floors, shown } = useFloors(isIndoor)
+  const [found] = useRead(async () => (isIndoor ? OMap.getFloorData() : undefined), [isIndoor])
+  const floors = found?.data ?? []
   const [chosen, setChosen] = useState<string>()
   /** Whoever looks at a floor on the map mostly stands on it. */
-  const floorID = chosen ?? (shown || floors[0]?.id)
+  const floorID = chosen ?? (found?.currentFloorID || floors[0]?.id)
   const pageName = usePageName()
   const { Profile, Prompt } = words()
 
@@ -89,18 +91,6 @@ function back(): void {
   if (GLOBAL.EnterDatumPointType === 'arNavigation') showRoute(true)
   GLOBAL.SELECTPOINTLATITUDEANDLONGITUDE = undefined
   NavigationService.goBack('EnterDatumPoint')
-}
-
-function useFloors(isIndoor: boolean) {
-  const [found, setFound] = useState({ floors: [] as { id: string; name: string }[], shown: '' })
-  useEffect(() => {
-    if (!isIndoor) return
-    OMap.getFloorData().then(
-      ({ data, currentFloorID }) => setFound({ floors: data, shown: currentFloorID }),
-      (error: unknown) => console.warn(`The floors can't be listed: ${error}`),
-    )
-  }, [isIndoor])
-  return found
 }
 
 const styles = StyleSheet.create({

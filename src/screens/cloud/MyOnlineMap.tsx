@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { OnlineMapInfo } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
 import { look } from '@/components/look'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -20,19 +21,14 @@ interface MyOnlineMapProps {
 
 /** The maps that a service shows. */
 export function MyOnlineMap({ uri, mapInfos = [], scenes = [] }: MyOnlineMapProps) {
-  const [maps, setMaps] = useState(mapInfos)
   const [isLoading, setLoading] = useState(Boolean(uri) && uri !== 'null')
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens
-  useEffect(() => {
-    if (!isLoading) return
-    mapsOfData(uri!)
-      .then(setMaps, (error) =>
-        Toast.show(error instanceof NoMaps ? error.message : words().Prompt.NETWORK_ERROR, {
-          duration: 3500,
-        }),
-      )
-      .finally(() => setLoading(false))
-  }, [])
+  const [maps = mapInfos] = useRead(
+    async () => (isLoading ? mapsOfData(uri!).finally(() => setLoading(false)) : undefined),
+    [],
+    (error) =>
+      Toast.show(error instanceof NoMaps ? error.message : words().Prompt.NETWORK_ERROR, { duration: 3500 }),
+  )
 
   const { Profile } = words()
   const sections = [

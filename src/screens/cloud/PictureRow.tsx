@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import type { ReactNode } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
+import { quietly, useRead } from '@/components/useRead'
 import { wayTo } from '@/platform/wayTo'
 import { size } from '@/styles'
 
@@ -19,12 +20,16 @@ interface PictureRowProps {
 
 /** The address by which our page gets a picture: one of another server may need the session that we have there. */
 function useWay(picture?: string): string | undefined {
-  const [way, setWay] = useState<string>()
-  useEffect(() => {
-    if (!picture || !URL.canParse(picture, location.href)) return
-    const address = new URL(picture, location.href)
-    void wayTo(address, true).then((found) => setWay(String(found instanceof URL ? found : address)))
-  }, [picture])
+  const [way] = useRead(
+    async () => {
+      if (!picture || !URL.canParse(picture, location.href)) return undefined
+      const address = new URL(picture, location.href)
+      const found = await wayTo(address, true)
+      return String(found instanceof URL ? found : address)
+    },
+    [picture],
+    quietly('A picture has no address'),
+  )
   return way
 }
 

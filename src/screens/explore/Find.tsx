@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { Image, type ImageSourcePropType, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Container, MainTabBar } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
+import { quietly, useReading } from '@/components/useRead'
 import { settings } from '@/constants/settings'
 import { words } from '@/language'
 import { useStore } from '@/store'
@@ -59,10 +59,11 @@ export function Find() {
 
 /** How the entry of a list of articles behaves; false when there is no such list. */
 function useArticleNews(type: ArticleListType) {
-  const [news, setNews] = useState<{ time: string; isNew: boolean }>()
-  usePageFocus(() => {
-    articleNews(type).then(setNews, (error) => console.warn(`Nobody knows of new articles: ${error}`))
-  })
+  const [news, readAgain, setNews] = useReading(
+    () => articleNews(type),
+    quietly('Nobody knows of new articles'),
+  )
+  usePageFocus(readAgain)
   if (!news) return false
   const callback = () => {
     setNews({ ...news, isNew: false })

@@ -1,15 +1,16 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { ScrollView, Text } from 'react-native'
 import { Container } from '@/components'
 import { look } from '@/components/look'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { PictureRow } from '../cloud/PictureRow'
-import { type ArticleListType, type ArticleRecord, articleLists, readArticles } from './articles'
+import { type ArticleListType, articleLists, readArticles } from './articles'
 
 interface OrvaneKnownProps {
   type: ArticleListType
@@ -19,21 +20,17 @@ interface OrvaneKnownProps {
 
 /** News, or know-how. */
 export function OrvaneKnown({ type, callback }: OrvaneKnownProps) {
-  const [articles, setArticles] = useState<ArticleRecord[]>([])
   const [isLoading, setLoading] = useState(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens
-  useEffect(() => {
-    readArticles(type)
-      .then((found) => {
-        setArticles(found)
-        callback?.()
-      })
-      .catch((error) => {
-        console.warn(`The articles can't be listed: ${error}`)
-        Toast.show(words().Prompt.NETWORK_REQUEST_FAILED)
-      })
-      .finally(() => setLoading(false))
-  }, [])
+  const [articles = []] = useRead(
+    async () => {
+      const found = await readArticles(type).finally(() => setLoading(false))
+      callback?.()
+      return found
+    },
+    [],
+    (error) => tellFailure(words().Prompt.NETWORK_REQUEST_FAILED, error),
+  )
 
   const { Prompt } = words()
   return (

@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react'
 import { Text } from 'react-native'
 import type { OnlineDataItem } from '@/bridge/EngineBridge'
 import { TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { quietly, useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { size } from '@/styles'
@@ -24,11 +24,12 @@ export function PublicRow({ item, server }: PublicRowProps) {
   const userName = useStore(({ user }) => user.currentUser.userName)
   const progress = useStore(({ online }) => online.down.find(({ id }) => id === item.id)?.progress)
   const isOnItsWay = progress !== undefined
-  const [isHere, setHere] = useState(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each account has fetched its own
-  useEffect(() => {
-    if (!isOnItsWay) void isFetched(item).then(setHere)
-  }, [item, isOnItsWay, userName])
+  const [isHere] = useRead(
+    async () => !isOnItsWay && isFetched(item),
+    [item, isOnItsWay, userName],
+    quietly('Nobody knows what was fetched'),
+  )
 
   const { Prompt, Profile } = words()
   const title = titleOf(item)

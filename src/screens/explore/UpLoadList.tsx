@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import {
@@ -12,6 +12,7 @@ import {
 } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
@@ -20,7 +21,7 @@ import { store, useStore } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
 import { cloudOf } from '@/utils/cloudOf'
-import { FileTools, type ListedFile } from '@/utils/FileTools'
+import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
@@ -34,11 +35,10 @@ export function UpLoadList() {
   const userName = useStore(({ user }) => user.currentUser.userName)
   const top = `${accountFolder(userName)}Data`
   const [folder, setFolder] = useState(top)
-  const [entries, setEntries] = useState<ListedFile[]>([])
+  const [entries = []] = useRead(() => FileTools.getPathListByFilter(folder, wanted), [folder])
   const [chosen, setChosen] = useState<readonly string[]>([])
   const container = useRef<ContainerHandle>(null)
   const dialog = useRef<InputDialogHandle>(null)
-  useEffect(() => void FileTools.getPathListByFilter(folder, wanted).then(setEntries), [folder])
 
   const { Prompt, Profile, Find } = words()
 

@@ -5,6 +5,7 @@ import { MTBtn } from '@/components'
 import { headerHeight } from '@/components/Container/headerHeight'
 import { glide, wantsCalm } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { useRead } from '@/components/useRead'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { inTurn } from '@/platform/inTurn'
 import { letters } from '@/platform/letters'
@@ -152,13 +153,10 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
 /** Fetched once: a map keeps the buttons that it was opened with. */
 function useFunctions(type: string): readonly MapFunction[] {
   const factories = useMapModule(type)?.functionModules
-  const [functions, setFunctions] = useState<readonly MapFunction[]>([])
-  useEffect(() => {
-    if (!factories) return
-    Promise.all(factories.map((make) => make())).then(setFunctions, (error) =>
-      console.error(`The functions of the map can't be fetched: ${error}`),
-    )
-  }, [factories])
+  const [functions = []] = useRead<readonly MapFunction[]>(
+    () => Promise.all((factories ?? []).map((make) => make())),
+    [factories],
+  )
   return functions
 }
 

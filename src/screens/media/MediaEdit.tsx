@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { type MediaInfo, OMediaCollector } from '@/bridge/EngineBridge'
 import type { MediaEdit as Change } from '@/bridge/OMediaCollector'
@@ -17,13 +17,14 @@ import {
 import { mediaFolder } from '@/components/ImagePicker/albums'
 import type { ValueKind } from '@/components/InputPage/checkValue'
 import { useBackKey } from '@/components/useBackKey'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
 import { displayItems, withFiles } from './displayItems'
-import { AddCell, type DisplayItem, MediaGridItem } from './MediaGridItem'
+import { AddCell, MediaGridItem } from './MediaGridItem'
 
 interface MediaEditProps {
   info: MediaInfo & { addToMap?: boolean }
@@ -49,7 +50,6 @@ const editedOf = (info: Partial<MediaInfo>): Edited => ({
 export function MediaEdit({ info, cb }: MediaEditProps) {
   const [saved, setSaved] = useState(() => editedOf(info))
   const [shown, setShown] = useState(saved)
-  const [items, setItems] = useState<readonly DisplayItem[]>([])
   const [isDeleting, setDeleting] = useState(false)
   const [width, setWidth] = useState(0)
   const page = useRef<ContainerHandle>(null)
@@ -58,13 +58,7 @@ export function MediaEdit({ info, cb }: MediaEditProps) {
   const { mediaFilePaths } = shown
   const free = most - mediaFilePaths.length
 
-  useEffect(() => {
-    let isWanted = true
-    void displayItems(mediaFilePaths).then((next) => isWanted && setItems(next))
-    return () => {
-      isWanted = false
-    }
-  }, [mediaFilePaths])
+  const [items = []] = useRead(() => displayItems(mediaFilePaths), [mediaFilePaths])
 
   const set = (change: Partial<Edited>) => setShown((last) => ({ ...last, ...change }))
   const addMediaFiles = (added: Parameters<typeof withFiles>[1]) =>

@@ -4,6 +4,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { glide } from '@/components/glide'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { quietly, useRead } from '@/components/useRead'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { float } from '../map/float'
@@ -25,7 +26,11 @@ const usual = { isShown: true, isRight: false, isRaised: false, isGuiding: false
 export function RNFloorListView({ ref, currentFloorID, changeFloorID }: FloorListProps) {
   const device = useDevice()
   const across = isAcross(device)
-  const [floors, setFloors] = useState<{ id: string; name: string }[]>([])
+  const [floors = [], readAgain] = useRead(
+    async () => (await OMap.getFloorData()).data.toSorted(floorOrder),
+    [],
+    quietly("The floors can't be listed"),
+  )
   const [state, setState] = useState(usual)
   const list = useRef<ScrollView>(null)
   useImperativeHandle(ref, () => {
@@ -41,13 +46,7 @@ export function RNFloorListView({ ref, currentFloorID, changeFloorID }: FloorLis
   const isKnown = floors.some(({ id }) => id === currentFloorID)
   // Another building may have a floor of the same name, and a floor may be deleted.
   useEffect(() => {
-    const read = () =>
-      void OMap.getFloorData().then(
-        ({ data }) => setFloors(data.toSorted(floorOrder)),
-        (error: unknown) => console.warn(`The floors can't be listed: ${error}`),
-      )
-    read()
-    const listener = OMap.addFloorHiddenListener(read)
+    const listener = OMap.addFloorHiddenListener(readAgain)
     return () => void OMap.removeFloorHiddenListener(listener ? [listener] : [])
   }, [])
 

@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type CoordSysItem, OProcess } from '@/bridge/EngineBridge'
 import { EmptyView, SearchBar } from '@/components'
 import { look } from '@/components/look'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { ListRow } from '@/components/Row/ListRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
@@ -24,14 +25,10 @@ const find = (words = '') =>
 
 /** All coordinate systems, in two sections of which one at most is open. */
 export function SystemCatalogue({ chosen, onChoose }: SystemCatalogueProps) {
-  const [lists, setLists] = useState<readonly CoordSysItem[][]>([])
+  const [lists = [], , setLists] = useRead<readonly CoordSysItem[][]>(() => find(), [])
   const [open, setOpen] = useState<number>()
   const [shown, setShown] = useState(portion)
   const height = useRef(0)
-
-  useEffect(() => {
-    find().then(setLists, (error) => console.warn(`The coordinate systems can't be listed: ${error}`))
-  }, [])
 
   function unfold(section: number | undefined) {
     setOpen(section)

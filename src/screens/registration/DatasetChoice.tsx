@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { ChosenDatasets } from '@/bridge/EngineBridge'
 import {
@@ -10,6 +10,8 @@ import {
   type LinkageListHandle,
   TextBtn,
 } from '@/components'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { type ChoiceGroup, countOf } from './datasetsToChoose'
@@ -29,22 +31,8 @@ interface DatasetChoiceProps {
 export function DatasetChoice({ title, next, missing, list, onConfirm }: DatasetChoiceProps) {
   const frame = useRef<ContainerHandle>(null)
   const choice = useRef<LinkageListHandle>(null)
-  const [groups, setGroups] = useState<ChoiceGroup[]>()
-  const first = useRef(list)
-
-  useEffect(() => {
-    frame.current?.setLoading(true, words().Prompt.LOADING)
-    first
-      .current()
-      .catch((error: unknown) => {
-        console.warn(`The datasets can't be listed: ${error}`)
-        return []
-      })
-      .then((found) => {
-        setGroups(found)
-        frame.current?.setLoading(false)
-      })
-  }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is ticked is of the list that the page opened with
+  const [groups] = useRead(() => whileLoading(frame, list), [])
 
   function confirm() {
     const chosen = choice.current?.getSelectData() ?? []

@@ -1,8 +1,10 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { Container, type ContainerHandle, EmptyView, type PopViewHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -10,15 +12,7 @@ import { Toast } from '@/utils/toast'
 import { datasourceTitle } from '../navigation/data/datasourceTitle'
 import { ChoicePanel } from './ChoicePanel'
 import { columns, RectifyRowView } from './RectifyRowView'
-import {
-  isDone,
-  type RectifyRow,
-  type RectifyTable,
-  type Register,
-  rectifyTable,
-  registerRows,
-  withSaveAs,
-} from './rectifyRows'
+import { isDone, type RectifyRow, type Register, rectifyTable, registerRows, withSaveAs } from './rectifyRows'
 import { SampleModeView, type SampleModeViewHandle } from './SampleModeView'
 
 interface RectifyFormProps {
@@ -38,24 +32,20 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
   const frame = useRef<ContainerHandle>(null)
   const datasourcePanel = useRef<PopViewHandle>(null)
   const sampling = useRef<SampleModeViewHandle>(null)
-  const [{ rows, datasources }, setTable] = useState<RectifyTable>({ rows: [], datasources: [] })
+  const [table, , setTable] = useRead(() => whileLoading(frame, rectifyTable), [])
+  const { rows, datasources } = table ?? { rows: [], datasources: [] }
   /** The row whose result datasource is being chosen. */
   const [asking, setAsking] = useState(-1)
   const isRunning = useRef(false)
 
   const change = (index: number, changes: Partial<RectifyRow>) =>
-    setTable((last) => ({
-      ...last,
-      rows: last.rows.map((row, place) => (place === index ? { ...row, ...changes } : row)),
-    }))
-
-  useEffect(() => {
-    frame.current?.setLoading(true, words().Prompt.LOADING)
-    rectifyTable()
-      .then(setTable)
-      .catch((error: unknown) => console.warn(`The datasets can't be listed: ${error}`))
-      .finally(() => frame.current?.setLoading(false))
-  }, [])
+    setTable(
+      (last) =>
+        last && {
+          ...last,
+          rows: last.rows.map((row, place) => (place === index ? { ...row, ...changes } : row)),
+        },
+    )
 
   function editDatasetName(index: number) {
     const { REGISTRATION_RESULT_DATASET: name } = words().Analyst_Labels
@@ -85,7 +75,7 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
         onCancel: () => stop.abort(),
       })
     const done = await registerRows(rows, register, tell, stop.signal)
-    setTable((last) => ({ ...last, rows: done }))
+    setTable({ datasources, rows: done })
     frame.current?.setLoading(false)
     isRunning.current = false
     // Whoever stops it knows that something is left.
@@ -140,7 +130,7 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
             ))}
           </View>
         </ScrollView>
-        {rows.length === 0 && <EmptyView />}
+        {table?.rows.length === 0 && <EmptyView />}
         {children}
       </ScrollView>
       <ChoicePanel

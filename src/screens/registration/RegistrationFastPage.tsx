@@ -1,7 +1,8 @@
-import { type RefObject, useEffect, useRef, useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ORectifyView } from '@/bridge/EngineBridge'
 import { ListItem, type PopViewHandle } from '@/components'
+import { useRead } from '@/components/useRead'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { accountFolder } from '@/utils/accountFolder'
@@ -45,14 +46,8 @@ interface RegistrationFastPageProps {
 /** Does to the chosen datasets what a saved registration has done to others. */
 export function RegistrationFastPage({ userName, modes }: RegistrationFastPageProps) {
   const panel = useRef<PopViewHandle>(null)
-  const [files, setFiles] = useState<RegistrationFile[]>([])
+  const [files = []] = useRead(() => registrationFiles(userName), [userName])
   const [file, setFile] = useState<RegistrationFile>()
-
-  useEffect(() => {
-    registrationFiles(userName)
-      .then(setFiles)
-      .catch((error: unknown) => console.warn(`The saved registrations can't be listed: ${error}`))
-  }, [userName])
 
   const { Analyst_Labels, Analyst_Modules } = words()
   const missing = Analyst_Labels.REGISTRATION_PLEASE_SELECT + Analyst_Labels.REGISTRATION_EXPORT_FILE

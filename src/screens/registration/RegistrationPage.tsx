@@ -4,6 +4,7 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import { ORectifyView, OVRectifyView, TransformationMode } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle, MTBtn, TextBtn } from '@/components'
 import { useBackKey } from '@/components/useBackKey'
+import { quietly, useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { platform } from '@/platform/platform'
 import { size } from '@/styles'
@@ -48,7 +49,6 @@ export function RegistrationPage() {
   const [isAssociat, setAssociat] = useState(false)
   const [isShowDetail, setShowDetail] = useState(false)
   const [rows, setRows] = useState<ControlPointRow[]>([])
-  const [errors, setErrors] = useState<string[]>([])
   /** The pair that is picked anew, as it was before. */
   const [repicked, setRepicked] = useState<{ index: number; row: ControlPointRow }>()
   /** All pairs as they were last kept in a file. */
@@ -63,17 +63,18 @@ export function RegistrationPage() {
   }, [])
 
   // Errors follow what is typed, before the engine has it.
-  useEffect(() => {
-    let isWanted = isShowDetail
-    const pairs = rows.map(({ originalPoint, targetPoint }) => ({
-      original: originalPoint && placeOf(originalPoint),
-      target: targetPoint && placeOf(targetPoint),
-    }))
-    if (isWanted) void ORectifyView.getControlPointErrors(pairs).then((next) => isWanted && setErrors(next))
-    return () => {
-      isWanted = false
-    }
-  }, [rows, isShowDetail])
+  const [errors = []] = useRead(
+    async () => {
+      if (!isShowDetail) return undefined
+      const pairs = rows.map(({ originalPoint, targetPoint }) => ({
+        original: originalPoint && placeOf(originalPoint),
+        target: targetPoint && placeOf(targetPoint),
+      }))
+      return ORectifyView.getControlPointErrors(pairs)
+    },
+    [rows, isShowDetail],
+    quietly("The pairs' errors aren't known"),
+  )
 
   async function showDetail() {
     setRows(rowsOfPoints(await ORectifyView.getControlPoints()))

@@ -1,8 +1,8 @@
-import { useCallback, useEffect, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { OScene } from '@/bridge/EngineBridge'
 import { RefreshControl } from '@/components/RefreshControl'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { LayerSection } from '../layers/manager/LayerSection'
@@ -17,11 +17,7 @@ function actionTitle(): string {
 
 /** The open scene in a few words. */
 export function Map3DSetting() {
-  const [setting, setSetting] = useState<{ sceneNmae: string; heading: number }>()
-  const read = useCallback(() => OScene.getSetting().then(setSetting), [])
-  useEffect(() => {
-    read().catch((error: unknown) => console.warn(`The scene is silent: ${error}`))
-  }, [read])
+  const [setting, read] = useRead(() => OScene.getSetting(), [])
   const { SCENE_NAME, FOV, SCENE_OPERATION_STATUS, VIEW_MODE, SPHERICAL, BASIC_SETTING } = words().Map_Setting
   const rows = setting && [
     { title: SCENE_NAME, value: setting.sceneNmae },

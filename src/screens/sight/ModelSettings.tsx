@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Image, type ImageSourcePropType, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import type { AiModelInfo } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { letters } from '@/platform/letters'
@@ -47,29 +48,17 @@ const infoOf = (name: string): AiModelInfo => {
 export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
   const page = useRef<ContainerHandle>(null)
   const downloads = useStore(({ down }) => down.downloads)
-  const [current, setCurrent] = useState<AiModelInfo>()
-  const [present, setPresent] = useState<ReadonlySet<string>>(new Set())
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read once, when the page opens
+  const [current, , setCurrent] = useRead(inUse, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same
+  const [present = [], , setPresent] = useRead(async () => {
+    const found: string[] = []
+    for (const { name } of further) if (await hasModel(name)) found.push(name)
+    return found
+  }, [])
   /** Asked for, and no progress known yet. */
   const [awaited, setAwaited] = useState<ReadonlySet<string>>(new Set())
-  const read = useRef({ further, inUse })
   useUpright()
-
-  useEffect(() => {
-    let isOpen = true
-    const look = async () => {
-      const { further, inUse } = read.current
-      const found = new Set<string>()
-      for (const { name } of further) if (await hasModel(name)) found.add(name)
-      const info = await inUse()
-      if (!isOpen) return
-      setPresent(found)
-      setCurrent(info)
-    }
-    look().catch((error) => console.error(`The models can't be read: ${error}`))
-    return () => {
-      isOpen = false
-    }
-  }, [])
 
   const { Prompt, Profile, Application } = words()
   const icons = getThemeAssets().ar
@@ -89,7 +78,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
   }
   async function download({ key, name }: FurtherModel) {
     setAwaited((last) => new Set([...last, name]))
-    if (await fetchModel(key, name)) setPresent((last) => new Set([...last, name]))
+    if (await fetchModel(key, name)) setPresent((last = []) => [...last, name])
     setAwaited((last) => new Set([...last].filter((each) => each !== name)))
   }
 
@@ -104,7 +93,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
       const text = underWay ? `${underWay.progress}%` : Prompt.DOWNLOADING
       return { text, onPress: () => Toast.show(Prompt.DOWNLOADING) }
     }
-    if (present.has(model.name)) return { text: textOf(info), onPress: () => press(info) }
+    if (present.includes(model.name)) return { text: textOf(info), onPress: () => press(info) }
     return { text: Prompt.DOWNLOAD, onPress: () => void download(model) }
   }
 
@@ -121,7 +110,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
       },
     })
 
-  const shown = further.filter(({ name }) => present.has(name) || isModelOffered(name))
+  const shown = further.filter(({ name }) => present.includes(name) || isModelOffered(name))
   const isOwn = current && ![builtIn, ...further.map(({ name }) => infoOf(name))].some(isUsing)
   return (
     <Container

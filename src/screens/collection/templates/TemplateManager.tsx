@@ -1,10 +1,12 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useRef } from 'react'
 import { ScrollView, StyleSheet, Text } from 'react-native'
 import { getToolAssets } from '@/assets'
 import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { color, size } from '@/styles'
@@ -33,18 +35,8 @@ async function entries(): Promise<Entry[]> {
 export function TemplateManager() {
   const current = useStore(({ map }) => map.currentMap.Template)
   const frame = useRef<ContainerHandle>(null)
-  const [list, setList] = useState<readonly Entry[]>([])
+  const [list, load] = useRead(() => whileLoading(frame, entries), [])
   const { Template, Prompt, Application } = words()
-
-  const load = useCallback(async () => {
-    frame.current?.setLoading(true)
-    try {
-      setList(await entries())
-    } finally {
-      frame.current?.setLoading(false)
-    }
-  }, [])
-  useEffect(() => void load(), [load])
 
   async function open({ name, path = '' }: Entry) {
     if (name === Template.DEFAULT_TEMPLATE) return takeDefault()
@@ -78,7 +70,7 @@ export function TemplateManager() {
       }}
     >
       <ScrollView style={styles.list} refreshControl={<RefreshControl onRefresh={load} />}>
-        {list.map((entry, index) => (
+        {list?.map((entry, index) => (
           <SettingRow
             key={entry.path ?? ''}
             icon={getToolAssets().list.template}

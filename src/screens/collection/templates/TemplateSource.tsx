@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { getToolAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { Container, EmptyView, RowList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { datasetTitle } from '@/screens/map/datasetTitle'
@@ -45,14 +45,8 @@ async function sourcesIn(datasource?: { alias: string }): Promise<Source[]> {
 
 /** Asks for a datasource, or for one of its datasets that takes what is collected. */
 export function TemplateSource({ type = 'datasource', datasource, cb }: TemplateSourceProps) {
-  const [sources, setSources] = useState<readonly Source[]>()
+  const [sources] = useRead(() => sourcesIn(datasource), [datasource])
   const { DATASOURCES, DATASETS } = words().Map_Settings
-  useEffect(() => {
-    sourcesIn(datasource).then(setSources, (error: unknown) => {
-      console.warn(`The data can't be listed: ${error}`)
-      setSources([])
-    })
-  }, [datasource])
 
   function choose(data: Source, index: number) {
     cb?.({ data, index, type })

@@ -1,14 +1,15 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type FieldEntry, type LayerRecord, OMap, StatisticMode } from '@/bridge/EngineBridge'
 import { Container, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { LayerUtils } from '../LayerUtils'
 import { readable } from '../table/cellText'
 
@@ -38,30 +39,23 @@ function resultText({ key }: Method, result: number): string {
   return String(Number(Math.abs(result) < 1 ? result.toPrecision(4) : result.toFixed(4)))
 }
 
+async function count(path: string, field: string, { value }: Method): Promise<number> {
+  if (value !== undefined) return OMap.statistic(path, false, field, value)
+  return (await OMap.getLayerAttribute(path, 0, countOnly, { groupBy: field })).total
+}
+
 /** One number that says something about all values of a field. */
 export function LayerAttributeStatistic({ fieldInfo, layer }: LayerAttributeStatisticProps) {
   const { name = '', caption = '', type = -1 } = fieldInfo
   const path = layer.path ?? ''
-  const [{ method, result }, setShown] = useState<{ method: Method; result: string }>({
-    method: methods[0],
-    result: '0.0',
-  })
-
-  async function ask({ value }: Method): Promise<number> {
-    if (value !== undefined) return OMap.statistic(path, false, name, value)
-    return (await OMap.getLayerAttribute(path, 0, countOnly, { groupBy: name })).total
-  }
-  async function statistic(next: Method) {
-    try {
-      setShown({ method: next, result: resultText(next, await ask(next)) })
-    } catch (error) {
-      console.warn(`The field ${name} can't be counted: ${error}`)
-      setShown({ method: next, result: '0.0' })
-      Toast.show(words().Prompt.NOT_SUPPORT_STATISTIC)
-    }
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page begins with the sum
-  useEffect(() => void statistic(methods[0]), [])
+  const [wanted, setWanted] = useState<Method>(methods[0])
+  const [shown] = useRead(
+    async () => ({ method: wanted, result: resultText(wanted, await count(path, name, wanted)) }),
+    [path, name, wanted],
+    (error) => tellFailure(words().Prompt.NOT_SUPPORT_STATISTIC, error),
+  )
+  // The number of before stays under its own name until the next one is known.
+  const { method, result } = shown ?? { method: wanted, result: '0.0' }
 
   const { Map_Attribute, Prompt } = words()
   const line = (title: string, text: string) => (
@@ -96,7 +90,7 @@ export function LayerAttributeStatistic({ fieldInfo, layer }: LayerAttributeStat
               key={each.key}
               role="tab"
               aria-selected={isCurrent}
-              onPress={() => void statistic(each)}
+              onPress={() => setWanted(each)}
               style={({ pressed }) => [styles.chip, isCurrent && styles.current, pressed && styles.held]}
             >
               <Text

@@ -1,6 +1,7 @@
-import { cloneElement, type ReactElement, useEffect, useState } from 'react'
-import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
+import { cloneElement, type ReactElement, useState } from 'react'
+import { OMap } from '@/bridge/EngineBridge'
 import type { LayerManagerItemProps } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { tellFailure } from '@/utils/whyFailed'
 import { isGroup } from './layerMenus'
@@ -17,19 +18,12 @@ export interface LayerGroupProps {
 /** A layer; one that holds others shows them below itself once it is opened. */
 export function LayerGroup({ layer, depth = 0, version, renderRow }: LayerGroupProps) {
   const [isOpen, setOpen] = useState(false)
-  const [children, setChildren] = useState<readonly LayerRecord[]>([])
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was read anew may have changed inside, too
-  useEffect(() => {
-    if (!isOpen) return
-    let isWanted = true
-    OMap.getLayersByGroupPath(layer.path).then(
-      (found) => isWanted && setChildren(found),
-      (error: unknown) => isWanted && tellFailure(words().Prompt.GET_LAYER_GROUP_FAILD, error),
-    )
-    return () => {
-      isWanted = false
-    }
-  }, [isOpen, layer.path, version])
+  const [children = []] = useRead(
+    async () => (isOpen ? OMap.getLayersByGroupPath(layer.path) : []),
+    [isOpen, layer.path, version],
+    (error) => tellFailure(words().Prompt.GET_LAYER_GROUP_FAILD, error),
+  )
 
   const row = renderRow(layer, depth)
   if (!isGroup(layer)) return row

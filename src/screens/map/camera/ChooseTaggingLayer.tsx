@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { DatasetType, type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { Container, EmptyView, RowList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
@@ -30,14 +30,8 @@ const tools: Record<string, (target: Target) => Promise<void>> = {
 
 /** Asks which of the user's marks take what a tool collects, and begins it there. */
 export function ChooseTaggingLayer({ type }: { type: string }) {
-  const [layers, setLayers] = useState<readonly LayerRecord[]>()
+  const [layers] = useRead(() => OMap.getTaggingLayers(userName()), [])
   const { Prompt } = words()
-  useEffect(() => {
-    OMap.getTaggingLayers(userName()).then(setLayers, (error: unknown) => {
-      console.warn(`The marks can't be listed: ${error}`)
-      setLayers([])
-    })
-  }, [])
 
   async function choose(layer: LayerRecord) {
     await store.dispatch(setCurrentLayer(layer))

@@ -1,16 +1,17 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { LinkageList } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { copySystem } from './copySystem'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
-import { useRead } from './useRead'
 
 export function FromDataset({ title, cb }: SettingsParams) {
   const { DATASOURCES, DATASETS } = words().Map_Settings
+  const [datasets = []] = useRead(readDatasets, [])
   return (
     <SettingsFrame title={title}>
       <LinkageList
-        data={useRead(readDatasets) ?? []}
+        data={datasets}
         titles={[DATASOURCES, DATASETS]}
         onRightPress={({ item }) =>
           void copySystem(async () => OMap.copyPrjCoordSysFromDataset(item.parentTitle ?? '', item.title), cb)

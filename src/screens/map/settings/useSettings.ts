@@ -1,22 +1,11 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo } from 'react'
+import { useRead } from '@/components/useRead'
 import type { SettingRow } from '@/store/settingMenus'
 import type { Setting, SettingsList } from './Setting'
 
 /** Reads the values of a page once, one after another, and shows all at the same time. */
 export function useSettings(table: () => SettingRow[], settings: readonly Setting[]): SettingsList {
-  const [rows, setRows] = useState<readonly SettingRow[]>()
-  useEffect(() => {
-    let isOpen = true
-    readAll(table(), settings)
-      .catch((error: unknown) => {
-        console.error(`The settings can't be read: ${error}`)
-        return []
-      })
-      .then((next) => isOpen && setRows(next))
-    return () => {
-      isOpen = false
-    }
-  }, [table, settings])
+  const [rows, , setRows] = useRead(() => readAll(table(), settings), [table, settings])
   return useMemo(
     () => ({
       rows,

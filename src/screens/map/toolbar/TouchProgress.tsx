@@ -5,8 +5,8 @@ import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { fieldLook, look } from '@/components/look'
 import { keepFromFlinging } from '@/components/OverMap/keepFromFlinging'
 import { useOwnKeyboard } from '@/components/useOwnKeyboard'
+import { useRead } from '@/components/useRead'
 import { color, size } from '@/styles'
-import type { TouchProgressInfo } from './FunctionModule'
 import type { ToolBarShell, ToolbarState } from './ToolBarShell'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
 
@@ -35,21 +35,10 @@ const hooks = () => ToolbarDispatcher.getData().actions ?? {}
  */
 export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: ToolbarState }) {
   const { selectKey } = state
-  const [info, setInfo] = useState<TouchProgressInfo>()
+  const [info, , setInfo] = useRead(async () => hooks().getTouchProgressInfo?.(selectKey), [selectKey])
   const [width, setWidth] = useState(1)
   const latest = useRef({ info, width, selectKey })
   latest.current = { info, width, selectKey }
-
-  useEffect(() => {
-    let wanted = true
-    void (async () => {
-      const found = await hooks().getTouchProgressInfo?.(selectKey)
-      if (wanted) setInfo(found)
-    })()
-    return () => {
-      wanted = false
-    }
-  }, [selectKey])
 
   const area = useRef<View>(null)
   const isShown = info !== undefined

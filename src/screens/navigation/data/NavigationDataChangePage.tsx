@@ -5,6 +5,7 @@ import { type NavigationData, OMap } from '@/bridge/EngineBridge'
 import { Button, Container, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
+import { useReading } from '@/components/useRead'
 import { words } from '@/language'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { color, size } from '@/styles'
@@ -28,7 +29,8 @@ const toggled = (entries: NavigationData[], entry: NavigationData) =>
  * confirms what a search has taken by itself, and changes nothing, goes on leaving it to the search.
  */
 export function NavigationDataChangePage(params: NavigationDataChangePageProps) {
-  const [[indoor, outdoor], setData] = useState(() => params.data.map(({ data }) => data))
+  const [sections = params.data, readAgain] = useReading(() => OMap.getAllNavData())
+  const [indoor, outdoor] = sections.map(({ data }) => data)
   const [selection, setSelection] = useState<NavigationDataSelection>(() => ({
     selectedDatasources: params.selectedDatasources ?? [],
     selectedDatasets: params.selectedDatasets ?? [],
@@ -37,12 +39,7 @@ export function NavigationDataChangePage(params: NavigationDataChangePageProps) 
     isAutomatic: params.isAutomatic,
   }))
   // Whoever comes back from building a network finds it here.
-  usePageFocus(() => {
-    OMap.getAllNavData().then(
-      (sections) => setData(sections.map(({ data }) => data)),
-      (error: unknown) => console.error(`Navigation data can't be listed: ${error}`),
-    )
-  })
+  usePageFocus(readAgain)
   const { Map_Main_Menu, Prompt } = words()
   const { selectedDatasources, selectedDatasets, currentDatasource, currentDataset } = selection
 

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react'
 import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
+import { useRead } from '@/components/useRead'
 import type { LineRole, LineSource } from './LineSection'
 
 interface LineSources {
@@ -11,28 +11,21 @@ interface LineSources {
 
 /** All datasets of lines but one, and which of them are chosen. With "radio" it is one at a time. */
 export function useLineSources(role: LineRole, but?: RoadDataset) {
-  const [sections, setSections] = useState<readonly LineSources[]>([])
   const { datasetName, datasourceName } = but ?? {}
 
-  useEffect(() => {
+  const [sections = [], , setSections] = useRead<readonly LineSources[]>(async () => {
     const isOther = (row: RoadDataset) =>
       row.datasetName !== datasetName || row.datasourceName !== datasourceName
-    OMap.getAllLineDatasets().then(
-      (all) =>
-        setSections(
-          all
-            .map((section) => ({ ...section, data: section.data.filter(isOther) }))
-            .filter(({ data }) => data.length > 0),
-        ),
-      (error: unknown) => console.error(`Datasets of lines can't be listed: ${error}`),
-    )
+    return (await OMap.getAllLineDatasets())
+      .map((section) => ({ ...section, data: section.data.filter(isOther) }))
+      .filter(({ data }) => data.length > 0)
   }, [datasetName, datasourceName])
 
   /** Changes a section, or one of its datasets. */
   function change(title: string, next: Partial<LineSources & LineSource>, source?: LineSource): void {
     const isAlone = role === 'radio' && next.selected
     setSections((present) =>
-      present.map((section) => {
+      present?.map((section) => {
         const isMeant = section.title === title
         if (!source) return isMeant ? { ...section, ...next } : section
         const data = section.data.map((each) => {

@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { getThemeAssets, getToolAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
 import { LayerManagerItem, MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { LayerSection } from '@/screens/layers/manager/LayerSection'
 import { refreshLayer3dList, type SceneLayer, store, useStore } from '@/store'
@@ -22,9 +23,7 @@ export function Layer3DManager(_: SceneTabProps) {
   const [chosen, setChosen] = useState('')
   const menu = useRef<SceneLayerMenuHandle>(null)
   const adding = useRef<AddObjectsHandle>(null)
-  useEffect(() => {
-    refresh().catch((error: unknown) => console.warn(`The scene's layers can't be read: ${error}`))
-  }, [])
+  useRead(refresh, [])
 
   async function show({ name, type }: SceneLayer, visible: boolean) {
     await (type === 'Terrain'

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react'
 import { OMap, OVSymbolTable, type SymbolRecord } from '@/bridge/EngineBridge'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { useRead } from '@/components/useRead'
 import { useStore } from '@/store'
 import type { ToolBarShell, ToolbarState } from '../ToolBarShell'
 import { useChosen } from '../useChosen'
@@ -14,15 +14,7 @@ export function SymbolList({ shell, state: { type } }: { shell: ToolBarShell; st
   const across = isAcross(useDevice())
   const kind = kindFor(type, layerType)
   const [chosen, setChosen] = useChosen(type)
-  const [symbols, setSymbols] = useState<SymbolRecord[]>([])
-  useEffect(() => {
-    if (!kind) return
-    let wanted = true
-    void OMap.findSymbolsByGroups(kind, '').then((found) => wanted && setSymbols(found))
-    return () => {
-      wanted = false
-    }
-  }, [kind])
+  const [symbols = []] = useRead(async () => (kind ? OMap.findSymbolsByGroups(kind, '') : []), [kind])
   async function choose({ id }: SymbolRecord) {
     await applySymbol(type, id)
     setChosen(id)

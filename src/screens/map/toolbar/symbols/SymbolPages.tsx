@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react'
 import { OMap, OVCollectorType, OVSymbolTable, type SymbolRecord } from '@/bridge/EngineBridge'
 import { EmptyView, TreeList } from '@/components'
+import { useRead } from '@/components/useRead'
 import { setCurrentSymbol, setCurrentSymbols, store, useStore } from '@/store'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
 import type { TabPageProps } from './SymbolTabs'
@@ -38,10 +38,7 @@ export function SymbolPage({ shell, isRecent = false }: TabPageProps & { isRecen
 
 /** The symbol libraries. A tap on a group lists its symbols. */
 export function SymbolGroupPage({ shell, goToPage }: TabPageProps) {
-  const [groups, setGroups] = useState<readonly SymbolGroup[]>([])
-  useEffect(() => {
-    void OMap.getSymbolGroups().then((found) => setGroups(titledGroups(found)))
-  }, [])
+  const [groups = []] = useRead(async () => titledGroups(await OMap.getSymbolGroups()), [])
 
   async function open({ type, path }: SymbolGroup) {
     const symbols = await OMap.findSymbolsByGroups(type, path)

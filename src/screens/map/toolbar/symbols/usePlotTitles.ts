@@ -1,9 +1,7 @@
-import { useEffect, useState } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
+import { quietly, useRead } from '@/components/useRead'
 import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
-
-type Names = Awaited<ReturnType<typeof OMap.getPlotNames>>
 
 /**
  * What plot symbols and their groups are called in the user's language. The store knows them by the names of their
@@ -11,20 +9,17 @@ type Names = Awaited<ReturnType<typeof OMap.getPlotNames>>
  */
 export function usePlotTitles(): (entry: { code?: string; name?: string }) => string {
   const ids = useStore(({ template }) => template.plotLibIds)
-  const [names, setNames] = useState<ReadonlyMap<string, Names>>(new Map())
-  useEffect(() => {
-    let isWanted = true
-    const read = async (id: number | string) => [String(id), await OMap.getPlotNames(Number(id))] as const
-    void Promise.all(ids.map(read))
-      .then((found) => isWanted && setNames(new Map(found)))
-      .catch((error: unknown) => console.warn(`Plot symbols stay without their names: ${error}`))
-    return () => {
-      isWanted = false
-    }
-  }, [ids])
+  const [names] = useRead(
+    async () => {
+      const read = async (id: number | string) => [String(id), await OMap.getPlotNames(Number(id))] as const
+      return new Map(await Promise.all(ids.map(read)))
+    },
+    [ids],
+    quietly('Plot symbols stay without their names'),
+  )
   return ({ code = '', name = '' }) => {
     // A library itself is listed by its place.
-    const own = names.get(code)?.[name] ?? [...names.values()].find((each) => each[name])?.[name]
+    const own = names?.get(code)?.[name] ?? [...(names?.values() ?? [])].find((each) => each[name])?.[name]
     return own?.[GLOBAL.language ?? 'EN'] ?? own?.EN ?? name
   }
 }

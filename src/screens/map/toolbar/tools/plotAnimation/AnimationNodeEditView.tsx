@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { colorText, OMap, PlotAnimationKind, packedColor } from '@/bridge/EngineBridge'
@@ -7,6 +6,7 @@ import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -40,13 +40,10 @@ export function AnimationNodeEditView({
   cb,
   backcb,
 }: AnimationNodeEditViewProps) {
-  const [node, setNode] = useState<EditedNode>()
-  useEffect(() => {
-    OMap.getAnimationGoInfo(index).then(
-      (found) => setNode({ ...found }),
-      (error) => console.error(`There is no node to edit: ${error}`),
-    )
-  }, [index])
+  const [node, , setNode] = useRead<EditedNode>(
+    async () => ({ ...(await OMap.getAnimationGoInfo(index)) }),
+    [index],
+  )
 
   async function confirm() {
     if (!node) return

@@ -1,10 +1,10 @@
-import { useCallback, useEffect, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type AnimationEntry, OMap, PlotAnimationStartMode } from '@/bridge/EngineBridge'
 import { EmptyView, MTBtn, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -17,9 +17,7 @@ import { timeText } from './timeText'
 
 /** What happens when: the nodes in the order of the play, each with its time. */
 export function AnimationNodeListView() {
-  const [nodes, setNodes] = useState<readonly AnimationEntry[]>()
-  const load = useCallback(async () => setNodes(await OMap.getAnimationNodeList()), [])
-  useEffect(() => void load(), [load])
+  const [nodes, load] = useRead(() => OMap.getAnimationNodeList(), [])
 
   const { ANIMATION_NODE_EDIT } = words().Map_Plotting
   const length = Math.max(0, ...(nodes ?? []).map(({ start, durationTime }) => start + durationTime))

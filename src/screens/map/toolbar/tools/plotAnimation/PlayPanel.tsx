@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
-import { type AnimationEntry, OMap, type PlayState } from '@/bridge/EngineBridge'
+import { OMap, type PlayState } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -19,11 +20,10 @@ const room = 48
 export function PlayPanel({ items }: { items: readonly ToolbarItem[] }) {
   const across = isAcross(useDevice())
   const [play, setPlay] = useState<PlayState>()
-  const [nodes, setNodes] = useState<readonly AnimationEntry[]>([])
+  const [nodes = []] = useRead(() => OMap.getAnimationNodeList(), [])
   useEffect(() => {
     const subscription = OMap.onAnimation(setPlay)
     void OMap.getAnimationState().then((state) => setPlay((last) => last ?? state))
-    void OMap.getAnimationNodeList().then(setNodes)
     return () => subscription.remove()
   }, [])
 

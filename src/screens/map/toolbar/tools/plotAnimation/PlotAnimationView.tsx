@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { type AnimationCreateInfo, OMap, PlotAnimationKind } from '@/bridge/EngineBridge'
@@ -7,6 +7,7 @@ import { arrowKeys } from '@/components/arrowKeys'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useDevice } from '@/components/useDevice'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { size } from '@/styles'
@@ -39,13 +40,12 @@ const fresh: NodeWishes = { animationMode: -1, startTime: 0, durationTime: 5, st
 /** Asks how a plot symbol is to be animated: kind, times, and what starts it. */
 export function PlotAnimationView({ layerName, geoId, create, leave, enterWay }: PlotAnimationViewProps) {
   const [wishes, setWishes] = useState<NodeWishes>(() => GLOBAL.animationWayData ?? fresh)
-  const [kinds, setKinds] = useState<readonly Kind[]>([])
-  const [counts, setCounts] = useState<readonly number[]>([])
+  const [type = -1] = useRead(() => OMap.getGeometryTypeById(layerName, geoId), [layerName, geoId])
+  const [counts = [], countAgain] = useRead(
+    () => OMap.getGeoAnimationTypes(geoId, layerName),
+    [layerName, geoId],
+  )
   const scroll = useRef<ScrollView>(null)
-  useEffect(() => {
-    void OMap.getGeometryTypeById(layerName, geoId).then((type) => setKinds(kindsOf[type] ?? []))
-    void OMap.getGeoAnimationTypes(geoId, layerName).then(setCounts)
-  }, [layerName, geoId])
 
   const change = (changes: Partial<NodeWishes>) => setWishes((last) => ({ ...last, ...changes }))
   const isWay = wishes.animationMode === PlotAnimationKind.WAY
@@ -59,7 +59,7 @@ export function PlotAnimationView({ layerName, geoId, create, leave, enterWay }:
   }
   async function goOn() {
     change({ wayPoints: [] })
-    setCounts(await OMap.getGeoAnimationTypes(geoId, layerName))
+    await countAgain()
     scroll.current?.scrollTo({ y: 0 })
   }
 
@@ -81,7 +81,7 @@ export function PlotAnimationView({ layerName, geoId, create, leave, enterWay }:
           onKeyDown={(event) => arrowKeys(event, '[role="radio"]')?.click()}
           style={styles.kinds}
         >
-          {kinds.map((kind) => (
+          {kindsOf[type]?.map((kind) => (
             <KindCell
               key={kind}
               kind={kind}

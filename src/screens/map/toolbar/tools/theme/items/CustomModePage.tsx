@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { Button, CheckBox, Container } from '@/components'
@@ -6,6 +6,7 @@ import { RowList } from '@/components/List/RowList'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { useBackKey } from '@/components/useBackKey'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { openMapTool } from '@/screens/layers/openMapTool'
@@ -25,11 +26,11 @@ const rowHeight = letters(60)
 /** The classes of the current thematic layer: their bounds, their colours, and whether they are drawn. */
 export function CustomModePage({ type = itemNotes().customType ?? '' }: { type?: string }) {
   const kind = itemKinds[type]
-  const [items, setItems] = useState<readonly ThemeItem[]>(() => itemNotes().customModeData ?? [])
-  useEffect(() => {
-    if (kind && !itemNotes().customModeData) void readItems(kind).then(setItems)
-    GLOBAL.toolBox?.showFullMap()
-  }, [kind])
+  const [items = [], , setItems] = useRead<readonly ThemeItem[]>(
+    async () => itemNotes().customModeData ?? (kind ? readItems(kind) : []),
+    [kind],
+  )
+  useEffect(() => GLOBAL.toolBox?.showFullMap(), [])
 
   const { Map_Main_Menu, Map_Settings, Prompt } = words()
   const hasRanges = items.some(isRange)

@@ -1,0 +1,28 @@
+/** Readings of one thing that may overtake each other: the newest holds, and none that ends while nobody looks. */
+export function newestReading() {
+  let newest = 0
+  let isOpen = false
+  return {
+    /** What it answers closes again. */
+    open() {
+      isOpen = true
+      return () => {
+        isOpen = false
+      }
+    },
+    async begin<Answer>(
+      read: () => Promise<Answer>,
+      take: (answer: Answer) => void,
+      tell: (error: unknown) => void,
+    ): Promise<void> {
+      const mine = ++newest
+      const isWanted = () => isOpen && mine === newest
+      try {
+        const answer = await read()
+        if (isWanted()) take(answer)
+      } catch (error) {
+        if (isWanted()) tell(error)
+      }
+    },
+  }
+}
