@@ -3,8 +3,8 @@ import type { Dataset, FieldEntry, NewField } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '@/screens/layers/fields/LayerAttributeAdd'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
-import { succeeds } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
+import { tellOutcome } from '../workspace/writeObject'
 
 interface LayerAttributeAddPageProps {
   dataset: Dataset
@@ -20,11 +20,20 @@ export function LayerAttributeAddPage({ dataset, data, callBack }: LayerAttribut
   useEffect(() => form.current?.open(data), [data])
 
   const { Prompt } = words()
-  async function told(work: Promise<unknown>, success: string, failure: string): Promise<boolean> {
-    if (!(await succeeds(work, failure))) return false
-    Toast.show(success)
-    callBack?.()
-    return true
+  async function told(
+    work: Promise<boolean | undefined>,
+    success: string,
+    failure: string,
+  ): Promise<boolean> {
+    try {
+      const isDone = (await work) === true
+      await tellOutcome(isDone, [success, failure], dataset)
+      if (isDone) callBack?.()
+      return isDone
+    } catch (error) {
+      tellFailure(failure, error)
+      return false
+    }
   }
   const add = async (field: NewField) => (await dataset?.toDatasetVector())?.addFieldInfo(field)
   const change = async (name: string, field: NewField) =>
