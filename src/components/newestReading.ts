@@ -10,18 +10,22 @@ export function newestReading() {
         isOpen = false
       }
     },
+    /** Answers what was taken. */
     async begin<Answer>(
       read: () => Promise<Answer>,
       take: (answer: Answer) => void,
       tell: (error: unknown) => void,
-    ): Promise<void> {
+    ): Promise<Answer | undefined> {
       const mine = ++newest
       const isWanted = () => isOpen && mine === newest
       try {
         const answer = await read()
-        if (isWanted()) take(answer)
+        if (!isWanted()) return undefined
+        take(answer)
+        return answer
       } catch (error) {
         if (isWanted()) tell(error)
+        return undefined
       }
     },
   }

@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { type FieldEntry, FieldType, type InterpolationParams, OMap } from '@/bridge/EngineBridge'
 import { Container, PopModalList, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
 import type { LanguagePack } from '@/language'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -36,9 +37,17 @@ const isDecimal = ({ type }: FieldEntry) => type === SINGLE || type === DOUBLE
 type Cells = Record<Side | 'resolution', string>
 const noCells: Cells = { left: '', bottom: '', right: '', top: '', resolution: '' }
 
+interface Points {
+  fields: readonly FieldEntry[]
+  /** The chosen one. */
+  field?: FieldEntry
+  cells: Cells
+}
+const noPoints: Points = { fields: [], cells: noCells }
+
 /** The numbers that a dataset of points can be worked out from, and how far it reaches. */
-async function readPoints({ dataSource, dataSet }: Source) {
-  if (!dataSource || !dataSet) return { fields: [], cells: noCells }
+async function readPoints({ dataSource, dataSet }: Source): Promise<Points | undefined> {
+  if (!dataSource || !dataSet) return undefined
   const { value: alias, path: server } = dataSource
   const { datasetName } = dataSet
   const [fields, reach] = await Promise.all([
@@ -46,11 +55,12 @@ async function readPoints({ dataSource, dataSet }: Source) {
     OMap.getDatasetBounds({ datasource: alias, dataset: datasetName }),
   ])
   const own = (fields ?? []).filter(({ isSystemField }) => !isSystemField)
-  if (!reach) return { fields: own, cells: noCells }
+  if (!reach) return { fields: own, field: own[0], cells: noCells }
   const bounds = widened(reach)
   const shown = sides.map(([side]) => [side, String(Number(bounds[side].toFixed(6)))])
   return {
     fields: own,
+    field: own[0],
     cells: { ...Object.fromEntries(shown), resolution: String(usualCell(bounds)) } as Cells,
   }
 }
@@ -63,37 +73,23 @@ export function InterpolationAnalystView({ title }: InterpolationAnalystViewProp
     'Interpolation',
   )
   const [method, setMethod] = useState<(typeof methods)[number]>(methods[0])
-  const [fields, setFields] = useState<readonly FieldEntry[]>([])
-  const [field, setField] = useState<FieldEntry>()
   const [scale, setScale] = useState<number | string>(1)
   const [ownFormat, setFormat] = useState<(typeof pixelFormats)[number]>()
-  const [cells, setCells] = useState(noCells)
   const [source = {}] = form.chosen.sources
   const { dataSource, dataSet } = source
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another record of the same dataset changes nothing
+  const [points = noPoints, , setPoints] = useRead(
+    () => readPoints(source),
+    [dataSource?.value, dataSet?.key],
+  )
+  const { fields, field, cells } = points
   /** Whole numbers would lose what lies behind the point. */
   const pixelFormat = ownFormat ?? pixelFormats[field && isDecimal(field) ? 4 : 2]
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another record of the same dataset changes nothing
-  useEffect(() => {
-    let isCurrent = true
-    readPoints(source).then(
-      (found) => {
-        if (!isCurrent) return
-        setFields(found.fields)
-        setField(found.fields[0])
-        setCells(found.cells)
-      },
-      (error: unknown) => console.warn(`The points can't be looked at: ${error}`),
-    )
-    return () => {
-      isCurrent = false
-    }
-  }, [dataSource?.value, dataSet?.key])
 
   function chooseField() {
     if (fields.length === 0) return Toast.show(Application.NO_DATA)
     const items = fields.map((each) => ({ ...each, key: each.name }))
-    form.wheel.current?.ask(items, field?.name, setField)
+    form.wheel.current?.ask(items, field?.name, (item) => setPoints({ ...points, field: item }))
   }
   const chooseMethod = () =>
     form.wheel.current?.ask(asItems(methods), Analyst_Params[method.label], (item) => item && setMethod(item))
@@ -131,7 +127,7 @@ export function InterpolationAnalystView({ title }: InterpolationAnalystViewProp
       title={texts[label]}
       rightType="input"
       value={cells[key]}
-      onChange={(text: string) => setCells((last) => ({ ...last, [key]: text }))}
+      onChange={(text: string) => setPoints({ ...points, cells: { ...cells, [key]: text } })}
     />
   )
   return (

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { StyleSheet, Text } from 'react-native'
 import { OMap, OTransportationAnalyst } from '@/bridge/EngineBridge'
 import {
@@ -10,6 +10,8 @@ import {
   type LinkageListHandle,
 } from '@/components'
 import { look } from '@/components/look'
+import { useReading } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { LanguagePack } from '@/language'
 import { words } from '@/language'
@@ -64,21 +66,13 @@ export function LocalAnalystView(params: LocalAnalystViewProps) {
   const datasources = useStore(({ localData }) => localData.userPqbAndDs)
   const frame = useRef<ContainerHandle>(null)
   const list = useRef<LinkageListHandle>(null)
-  const [hasRoads, setHasRoads] = useState<boolean>()
-
-  async function getData() {
-    const { userName } = store.getState().user.currentUser
-    frame.current?.setLoading(true, words().Prompt.LOADING)
-    try {
+  const [hasRoads, getData] = useReading(() =>
+    whileLoading(frame, async () => {
+      const { userName } = store.getState().user.currentUser
       await store.dispatch(getPqbAndDs({ userName }))
-      setHasRoads((await OMap.getAllLineDatasets()).length > 0)
-    } catch (error) {
-      console.warn(`The networks can't be listed: ${error}`)
-      setHasRoads(false)
-    } finally {
-      frame.current?.setLoading(false)
-    }
-  }
+      return (await OMap.getAllLineDatasets()).length > 0
+    }),
+  )
   // Whoever comes back from building a network finds it here.
   usePageFocus(() => {
     if (reloadData || datasources.length === 0) return void getData()

@@ -1,8 +1,9 @@
-import { type ComponentType, type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ComponentType, type ReactNode, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native'
 import { type ArState, type ArViewProps, OMap } from '@/bridge/EngineBridge'
 import { ChooseNumber, Container, Dialog, type DialogHandle } from '@/components'
 import { useBackKey } from '@/components/useBackKey'
+import { quietly, useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { askForCamera } from '@/platform/camera'
 import { letters } from '@/platform/letters'
@@ -50,7 +51,7 @@ export function ArPage({
 }: ArPageProps) {
   const [state, setState] = useState<ArState>({})
   const [attempt, setAttempt] = useState(0)
-  const [eye, setEye] = useState<number>()
+  const [eye, , setEye] = useRead(() => phoneHeight.get(), [], quietly("Nobody knows the phone's height"))
   const [isInFront, setInFront] = useState(true)
   useBackKey(isInFront, back)
   usePageFocus(
@@ -65,7 +66,6 @@ export function ArPage({
       orientation.unlock()
     },
   )
-  useEffect(() => void phoneHeight.get().then(setEye), [])
 
   const south = useRef<DialogHandle>(null)
   const confirmSouth = () => {

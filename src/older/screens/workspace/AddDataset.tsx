@@ -1,12 +1,13 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { DatasetType, type LayerEntry, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, TextBtn } from '@/components'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
 import { type DatasetRow, readDatasources, shownBy } from './datasources'
-import { whileLoading } from './whileLoading'
 
 interface AddDatasetProps {
   workspace: Workspace
@@ -23,27 +24,23 @@ interface Row extends DatasetRow {
 /** Puts datasets on the map. */
 export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
   const { Workspace_Pages, Analyst_Labels } = words()
-  const [sections, setSections] = useState<
-    { key: string; isShow: boolean; index: number; datasource: DatasetRow['datasource']; data: Row[] }[]
-  >([])
   const [chosen, setChosen] = useState<Row[]>([])
   const frame = useRef<ContainerHandle>(null)
 
-  useEffect(() => {
-    async function read() {
-      const layersOf = await shownBy(map, layerList)
-      const all = await readDatasources(workspace)
-      setSections(
-        all.map((section) => ({
+  const [sections = [], , setSections] = useRead(
+    () =>
+      whileLoading(frame, async () => {
+        const layersOf = await shownBy(map, layerList)
+        const all = await readDatasources(workspace)
+        return all.map((section) => ({
           ...section,
           data: section.data
             .filter(({ type }) => type !== DatasetType.TABULAR)
-            .map((row) => ({ ...row, isAdd: layersOf(row).length > 0 })),
-        })),
-      )
-    }
-    void whileLoading(frame, read)
-  }, [workspace, map, layerList])
+            .map((row): Row => ({ ...row, isAdd: layersOf(row).length > 0 })),
+        }))
+      }),
+    [workspace, map, layerList],
+  )
 
   const toggle = (row: Row) =>
     setChosen((rows) => {

@@ -1,32 +1,31 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
-import type { LayerEntry, MapControl, Map as OpenMap } from '@/bridge/EngineBridge'
+import type { LayerEntry, MapControl } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, Input, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { LayerChoices } from './LayerChoices'
-import { whileLoading } from './whileLoading'
 
 /** Makes a group out of layers of the map. */
 export function AddLayerGroup({ mapControl, cb }: { mapControl: MapControl; cb?(): void }) {
   const { Workspace_Pages, Prompt, Analyst_Labels } = words()
-  const [map, setMap] = useState<OpenMap>()
-  const [layers, setLayers] = useState<LayerEntry[]>([])
   const [chosen, setChosen] = useState<LayerEntry[]>([])
   const [name, setName] = useState('')
   const frame = useRef<ContainerHandle>(null)
 
-  useEffect(() => {
-    async function read() {
-      const open = await mapControl?.getMap()
-      setMap(open)
-      setLayers((await open?.getLayersByType()) ?? [])
-    }
-    void whileLoading(frame, read)
-  }, [mapControl])
+  const [{ map, layers } = { layers: [] }] = useRead(
+    () =>
+      whileLoading(frame, async () => {
+        const map = await mapControl?.getMap()
+        return { map, layers: (await map?.getLayersByType()) ?? [] }
+      }),
+    [mapControl],
+  )
 
   const toggle = (layer: LayerEntry) =>
     setChosen((before) => {

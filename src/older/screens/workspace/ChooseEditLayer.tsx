@@ -1,15 +1,16 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { Action, type Dataset, DatasetType, type LayerEntry, type MapControl } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, Dialog, type DialogHandle, EmptyView } from '@/components'
 import { isVectorDataset } from '@/components/checkType'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { setEditLayer, store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { LayerChoices } from './LayerChoices'
 import { isGroup } from './mapLayers'
-import { whileLoading } from './whileLoading'
 
 interface ChooseEditLayerProps {
   mapControl: MapControl
@@ -30,18 +31,18 @@ const isEditable = (layer: LayerEntry) =>
 export function ChooseEditLayer(params: ChooseEditLayerProps) {
   const { Workspace_Pages, Application } = words()
   const { mapControl, isEdit = false, type = -1, title = Workspace_Pages.CHOOSE_EDIT_LAYER, cb } = params
-  const [layers, setLayers] = useState<LayerEntry[]>()
   const [locked, setLocked] = useState<{ layer: LayerEntry; dataset: Dataset }>()
   const frame = useRef<ContainerHandle>(null)
   const question = useRef<DialogHandle>(null)
 
-  useEffect(() => {
-    async function read() {
-      const found = await (await mapControl?.getMap())?.getLayersByType(type)
-      setLayers((found ?? []).filter(isEditable))
-    }
-    void whileLoading(frame, read)
-  }, [mapControl, type])
+  const [layers] = useRead(
+    () =>
+      whileLoading(frame, async () => {
+        const found = await (await mapControl?.getMap())?.getLayersByType(type)
+        return (found ?? []).filter(isEditable)
+      }),
+    [mapControl, type],
+  )
 
   async function choose(layer: LayerEntry) {
     const dataset = await layer.layer.getDataset()

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { Action, type MapControl, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
@@ -12,13 +12,14 @@ import {
   type InputDialogHandle,
   ListSeparator,
 } from '@/components'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { filled, words } from '@/language'
 import { proposedName } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
 import { closeDatasource, type DatasetRow, type DatasourceSection, readDatasources } from './datasources'
-import { whileLoading } from './whileLoading'
 
 interface DataManagementProps {
   workspace: Workspace
@@ -33,19 +34,20 @@ const isDataset = (chosen: Chosen): chosen is DatasetRow => 'dataset' in chosen
 /** The datasources of a workspace: each of their datasets can be shown, renamed and deleted. */
 export function DataManagement({ workspace, map, mapControl }: DataManagementProps) {
   const { Workspace_Pages, Prompt, Profile, Application, Map_Label } = words()
-  const [sections, setSections] = useState<DatasourceSection[]>([])
   const [chosen, setChosen] = useState<Chosen>()
   const frame = useRef<ContainerHandle>(null)
   const nameDialog = useRef<InputDialogHandle>(null)
   const question = useRef<DialogHandle>(null)
 
-  const read = () =>
-    whileLoading(frame, async () => {
-      setSections(await readDatasources(workspace))
-      await mapControl.setAction(Action.PAN)
-    })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after each change
-  useEffect(() => void read(), [])
+  const [sections = [], read, setSections] = useRead(
+    () =>
+      whileLoading(frame, async () => {
+        const found = await readDatasources(workspace)
+        await mapControl.setAction(Action.PAN)
+        return found
+      }),
+    [workspace, mapControl],
+  )
 
   const nameOf = (one?: Chosen) => (!one ? '' : isDataset(one) ? one.name : one.key)
   function askForName(one: Chosen) {

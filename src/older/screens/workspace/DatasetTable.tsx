@@ -1,12 +1,13 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useRef, useState, useSyncExternalStore } from 'react'
 import type { Dataset, DatasetVector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, EmptyView } from '@/components'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { tellFault } from '@/screens/layers/attributes/tellFault'
 import { AttributeRows, idOf } from '@/screens/layers/table/AttributeRows'
 import { type CellEdit, LayerAttributeTable } from '@/screens/layers/table/LayerAttributeTable'
 import { datasetRows } from './datasetRows'
-import { whileLoading } from './whileLoading'
 import { writeObject } from './writeObject'
 
 /** The attributes of all objects of a dataset, whether a map shows it or not. */
@@ -14,14 +15,15 @@ export function DatasetTable({ dataset }: { dataset?: Dataset | DatasetVector })
   const { Workspace_Pages, Application } = words()
   const [rows] = useState(() => new AttributeRows(datasetRows(dataset), tellFault))
   const state = useSyncExternalStore(rows.subscribe, rows.getState)
-  const [name, setName] = useState('')
   const frame = useRef<ContainerHandle>(null)
-  useEffect(() => {
-    void whileLoading(frame, async () => {
-      setName((await dataset?.getName()) ?? '')
-      await rows.open()
-    })
-  }, [dataset, rows])
+  const [name = ''] = useRead(
+    () =>
+      whileLoading(frame, async () => {
+        const [name] = await Promise.all([dataset?.getName(), rows.open()])
+        return name
+      }),
+    [dataset, rows],
+  )
 
   async function change({ row, cell, value }: CellEdit) {
     const index = state.start + state.rows.indexOf(row)

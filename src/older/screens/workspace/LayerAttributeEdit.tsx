@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import {
   type Dataset,
@@ -9,13 +9,15 @@ import {
 } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '@/screens/layers/fields/LayerAttributeAdd'
 import { clearAttributeHistory, store } from '@/store'
 import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { vectorOf } from './datasources'
-import { whileLoading } from './whileLoading'
 import { tellOutcome } from './writeObject'
 
 /** What a field holds, as users say it. */
@@ -54,20 +56,21 @@ interface LayerAttributeEditProps {
 /** The fields of a dataset: they can be added, changed and removed. */
 export function LayerAttributeEdit({ dataset, callBack }: LayerAttributeEditProps) {
   const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
-  const [fields, setFields] = useState<FieldEntry[]>([])
   const [chosen, setChosen] = useState<FieldEntry>()
   const frame = useRef<ContainerHandle>(null)
   const form = useRef<LayerAttributeAddHandle>(null)
 
   const vector = () => vectorOf(dataset)
-  const read = () =>
-    whileLoading(frame, async () => {
-      const found = await (await vector())?.getFieldInfos()
-      if (found) setFields(found.map(({ fieldInfo }) => fieldInfo))
-      else Toast.show(Workspace_Pages.NOT_READ)
-    })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after each change
-  useEffect(() => void read(), [])
+  const [fields = [], read] = useRead(
+    () =>
+      whileLoading(frame, async () => {
+        const found = await (await vectorOf(dataset))?.getFieldInfos()
+        if (!found) throw new Error('The dataset names no fields')
+        return found.map(({ fieldInfo }) => fieldInfo)
+      }),
+    [dataset],
+    (error) => tellFailure(Workspace_Pages.NOT_READ, error),
+  )
   async function refresh() {
     setChosen(undefined)
     await read()

@@ -1,16 +1,18 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { type Dataset, type DatasetVector, FieldType, type Recordset } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { AttributeValueUtils, type CellContent } from '@/screens/layers/table/AttributeValueUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { DatasetTable } from './DatasetTable'
 import { vectorOf } from './datasources'
-import { whileLoading } from './whileLoading'
 import { shownValue, writeObject } from './writeObject'
 
 interface LayerAttributeObjProps {
@@ -40,28 +42,28 @@ export function LayerAttributeObj(params: LayerAttributeObjProps) {
 function ObjectForm(params: Partial<LayerAttributeObjProps>) {
   const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
   const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
-  const [id, setId] = useState<number>()
-  const [lines, setLines] = useState<Line[]>([])
   const [typed, setTyped] = useState<Record<string, string>>({})
   const frame = useRef<ContainerHandle>(null)
 
-  const read = () =>
-    whileLoading(frame, async () => {
-      const vector = await vectorOf(dataset)
-      const fields = (await vector?.getFieldInfos()) ?? []
-      const [object] = (await vector?.query({ attributeFilter }))?.geo.features ?? []
-      if (!object) return
-      setId(object.id)
-      setLines(
-        Object.entries(object.properties).map(([name, value]) => {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was found before changes nothing
+  const [found, read] = useRead(
+    (): Promise<{ id: number; lines: Line[] } | undefined> =>
+      whileLoading(frame, async () => {
+        const vector = await vectorOf(dataset)
+        const fields = (await vector?.getFieldInfos()) ?? []
+        const [object] = (await vector?.query({ attributeFilter }))?.geo.features ?? []
+        // What was changed may not fit the filter any more.
+        if (!object) return found
+        const lines = Object.entries(object.properties).map(([name, value]): Line => {
           const field = fields.find((each) => each.name === name)
           const { type = FieldType.INT32, isSystemField = true } = field ?? {}
           return { name, value: shownValue(value), type, isSystemField }
-        }),
-      )
-    })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after the fields were changed
-  useEffect(() => void read(), [])
+        })
+        return { id: object.id, lines }
+      }),
+    [dataset, attributeFilter],
+  )
+  const { id, lines } = found ?? { lines: [] }
 
   async function confirm() {
     if ((!recordset && index < 0) || id === undefined) return
@@ -80,7 +82,9 @@ function ObjectForm(params: Partial<LayerAttributeObjProps>) {
       await read()
       callBack?.()
     }
-    await whileLoading(frame, write, Workspace_Pages.BEING_EDITED)
+    await whileLoading(frame, write, Workspace_Pages.BEING_EDITED).catch((error: unknown) =>
+      tellFailure(Workspace_Pages.NOT_EDITED, error),
+    )
   }
 
   const open = () => NavigationService.navigate('LayerAttributeEdit', { dataset, callBack: read })

@@ -1,14 +1,15 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { Map as OpenMap, Workspace } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, ListSeparator } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { askToSave } from '@/screens/map/saveOrLeave'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { whileLoading } from './whileLoading'
 
 export interface MapRow {
   /** The map's name. */
@@ -20,19 +21,19 @@ export interface MapRow {
 /** Opens another map of the workspace in place of the present one. */
 export function MapChange({ workspace, map, cb }: { workspace: Workspace; map: OpenMap; cb?(): void }) {
   const { Workspace_Pages } = words()
-  const [rows, setRows] = useState<MapRow[]>([])
   const frame = useRef<ContainerHandle>(null)
 
-  useEffect(() => {
-    async function read() {
-      if (!workspace || !map) return
-      const maps = await workspace.getMaps()
-      const count = (await maps?.getCount()) ?? 0
-      const names = await Promise.all(Array.from({ length: count }, (_, num) => maps?.get(num)))
-      setRows(names.flatMap((key, num) => (key === undefined ? [] : [{ key, num, map }])))
-    }
-    void whileLoading(frame, read)
-  }, [workspace, map])
+  const [rows = []] = useRead(
+    () =>
+      whileLoading(frame, async (): Promise<MapRow[]> => {
+        if (!workspace || !map) return []
+        const maps = await workspace.getMaps()
+        const count = (await maps?.getCount()) ?? 0
+        const names = await Promise.all(Array.from({ length: count }, (_, num) => maps?.get(num)))
+        return names.flatMap((key, num) => (key === undefined ? [] : [{ key, num, map }]))
+      }),
+    [workspace, map],
+  )
 
   async function change({ key }: MapRow) {
     const before = await map?.getName()

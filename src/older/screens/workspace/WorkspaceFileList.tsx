@@ -1,8 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
 import { getToolAssets } from '@/assets'
 import { Container, type ContainerHandle, EmptyView } from '@/components'
 import { look } from '@/components/look'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { ConstPath } from '@/constants/ConstPath'
 import { filled, words } from '@/language'
 import { cleanPath, extension, parentFolder } from '@/platform/files/path'
@@ -30,21 +32,19 @@ export function WorkspaceFileList({ type, title, cb }: WorkspaceFileListProps) {
   const { userName } = store.getState().user.currentUser
   const own = cleanPath(accountFolder(userName))
   const [folder, setFolder] = useState(own)
-  const [entries, setEntries] = useState<Entry[]>([])
   const frame = useRef<ContainerHandle>(null)
   const wanted = type === 'WORKSPACE' || type === 'MAP_3D' ? 'oxwu,ovwu' : 'oxwu,ovwu,pqb'
 
-  useEffect(() => {
-    async function read() {
-      frame.current?.setLoading(true)
-      const found = await FileTools.getPathListByFilter(folder, { extension: wanted }).catch(() => undefined)
-      const isOpen = (path: string) =>
-        folder !== users || [own, cleanPath(ConstPath.CustomerPath)].includes(cleanPath(path))
-      if (found) setEntries(found.filter(({ path }) => isOpen(path)))
-      frame.current?.setLoading(false)
-    }
-    void read()
-  }, [folder, wanted, own])
+  const [entries = []] = useRead(
+    () =>
+      whileLoading(frame, async () => {
+        const found = await FileTools.getPathListByFilter(folder, { extension: wanted })
+        const isOpen = (path: string) =>
+          folder !== users || [own, cleanPath(ConstPath.CustomerPath)].includes(cleanPath(path))
+        return found.filter(({ path }) => isOpen(path))
+      }),
+    [folder, wanted, own],
+  )
 
   function open({ path, isDirectory }: Entry) {
     if (isDirectory) return setFolder(cleanPath(path))

@@ -1,8 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { PopModalList, type PopModalListHandle } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { FormFrame } from '../../projection/FormFrame'
 import { AnalystItem } from '../components/AnalystItem'
 import { serverDatasets } from './serverData'
@@ -24,19 +26,15 @@ export function SourceDatasetPage(given: SourceDatasetPageProps) {
   const [inputType, setInputType] = useState<string>(
     inputTypes.find((each) => each === given.inputType) ?? inputTypes[0],
   )
-  const [datasets, setDatasets] = useState(given.datasets ?? [])
-  const [dataset, setDataset] = useState(given.dataset)
+  const [chosen, setDataset] = useState(given.dataset)
   const { Analyst_Labels, Analyst_Prompt, Application, Prompt } = words()
-  const asked = useRef<Promise<readonly string[]>>(undefined)
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
-  useEffect(() => {
-    if (datasets.length) return
-    asked.current = serverDatasets().catch(() => [])
-    void asked.current.then((found) => {
-      setDatasets(found)
-      setDataset((chosen) => chosen || found[0])
-    })
-  }, [])
+  const [datasets = [], askAgain] = useRead(
+    async () => (given.datasets?.length ? given.datasets : serverDatasets()),
+    [],
+    (error) => tellFailure(words().Application.SERVER_SILENT, error),
+  )
+  const dataset = chosen || datasets[0]
 
   const choose = (all: readonly string[], current: string | undefined, take: (name: string) => void) =>
     wheel.current?.ask(
@@ -47,10 +45,10 @@ export function SourceDatasetPage(given: SourceDatasetPageProps) {
   /** Whoever is quicker than the server waits for its list. */
   async function chooseDataset() {
     if (!datasets.length) GLOBAL.Loading?.setLoading(true, Prompt.LOADING)
-    const all = datasets.length ? datasets : ((await asked.current) ?? [])
+    const all = datasets.length ? datasets : await askAgain()
     GLOBAL.Loading?.setLoading(false)
-    if (all.length) choose(all, dataset || all[0], setDataset)
-    else Toast.show(Application.NO_DATA)
+    if (all?.length) choose(all, dataset || all[0], setDataset)
+    else if (all) Toast.show(Application.NO_DATA)
   }
   const done = () =>
     dataset ? given.cb({ inputType, dataset }) : Toast.show(Analyst_Prompt.PLEASE_CHOOSE_DATASET)

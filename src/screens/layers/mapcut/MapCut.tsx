@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
@@ -14,6 +14,7 @@ import {
 } from '@/components'
 import { fieldLook, look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { folders } from '@/screens/map/toolbar/tools/start/account'
@@ -39,18 +40,29 @@ interface MapCutProps {
 }
 
 interface Lists {
+  /** Of the datasources that take what is cut. */
+  aliases: string[]
   layers: readonly CutLayer[]
   /** Taken out of the list: the cut leaves them alone. */
   out: readonly CutLayer[]
 }
 
+async function readLists(): Promise<Lists> {
+  const all = await dataLayers(await store.dispatch(getLayers()))
+  const aliases = (await OMap.getDatasources())
+    .filter(({ alias, engineType }) => engineType === EngineType.PQB && !isTagging(alias))
+    .map(({ alias }) => alias)
+  const shown = all.filter(({ isVisible, type }) => isVisible && type !== DatasetType.Network)
+  return { aliases, layers: shown.map((layer) => toCut(layer, aliases[0])), out: [] }
+}
+
 /** Cuts the open map along a rectangle: layer by layer into datasources, or as a new map. */
 export function MapCut({ points }: MapCutProps) {
   const { width } = useDevice()
-  const [{ layers, out }, setLists] = useState<Lists>({ layers: [], out: [] })
+  const [lists = { aliases: [], layers: [], out: [] }, , setLists] = useRead(readLists, [])
+  const { aliases, layers, out } = lists
   /** The lists as they were before they were edited. */
   const [before, setBefore] = useState<Lists>()
-  const [aliases, setAliases] = useState<string[]>([])
   /** The name of the new map; without it the results go into datasources. */
   const [wanted, setWanted] = useState<string>()
   const [asking, setAsking] = useState('')
@@ -64,29 +76,18 @@ export function MapCut({ points }: MapCutProps) {
   const isAll = layers.every(({ isSelected }) => isSelected)
   const hasSelected = layers.some(({ isSelected }) => isSelected)
 
-  useEffect(() => {
-    async function load() {
-      const all = await dataLayers(await store.dispatch(getLayers()))
-      const open = (await OMap.getDatasources())
-        .filter(({ alias, engineType }) => engineType === EngineType.PQB && !isTagging(alias))
-        .map(({ alias }) => alias)
-      const shown = all.filter(({ isVisible, type }) => isVisible && type !== DatasetType.Network)
-      setLists({ layers: shown.map((layer) => toCut(layer, open[0])), out: [] })
-      setAliases(open)
-    }
-    load().catch((error: unknown) => console.warn(`The layers can't be listed: ${error}`))
-  }, [])
-
   const change = (how: (layer: CutLayer) => CutLayer) =>
-    setLists((last) => ({ ...last, layers: last.layers.map(how) }))
+    setLists((last) => last && { ...last, layers: last.layers.map(how) })
   const changeOne = (next: CutLayer) => change((layer) => (layer.name === next.name ? next : layer))
   const takeOut = () =>
     setLists({
+      aliases,
       layers: layers.filter(({ isSelected }) => !isSelected),
       out: [...out, ...layers.filter(({ isSelected }) => isSelected)],
     })
   const bringBack = (names: readonly string[]) =>
     setLists({
+      aliases,
       layers: [
         ...layers,
         ...out.filter(({ name }) => names.includes(name)).map((layer) => toCut(layer, aliases[0])),
@@ -126,7 +127,7 @@ export function MapCut({ points }: MapCutProps) {
         headerRight: (
           <TextBtn
             btnText={isEdit ? Prompt.CONFIRM : texts.EDIT}
-            btnClick={() => setBefore(isEdit ? undefined : { layers, out })}
+            btnClick={() => setBefore(isEdit ? undefined : lists)}
           />
         ),
         ...(isEdit && { headerLeft: <TextBtn btnText={Prompt.CANCEL} btnClick={cancelEdit} /> }),

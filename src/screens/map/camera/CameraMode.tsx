@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type Ref, useImperativeHandle, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { OAIDetectView, OVAIDetectView, type SightFault } from '@/bridge/EngineBridge'
@@ -6,6 +6,7 @@ import { MTBtn } from '@/components'
 import { headerHeight } from '@/components/Container/headerHeight'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { quietly, useRead } from '@/components/useRead'
 import { ChunkType } from '@/constants/ChunkType'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -41,11 +42,12 @@ interface CameraModeProps extends CameraModeState {
 export function CameraMode({ isOn, isLent, switchAr, isFileless }: CameraModeProps) {
   useLastPlace(isFileless)
   const [fault, setFault] = useState<SightFault>()
-  const [eye, setEye] = useState<number>()
   const { orientation } = useDevice()
-  useEffect(() => {
-    if (isOn && !isLent) void phoneHeight.get().then(setEye)
-  }, [isOn, isLent])
+  const [eye] = useRead(
+    async () => (isOn && !isLent ? phoneHeight.get() : undefined),
+    [isOn, isLent],
+    quietly("Nobody knows the phone's height"),
+  )
   return (
     <>
       {isOn && (

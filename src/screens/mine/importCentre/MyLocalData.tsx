@@ -14,6 +14,8 @@ import { useGrowth } from '@/components/List/useGrowth'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
@@ -48,8 +50,6 @@ interface ImportSection {
 /** What lies on the device and can be brought into the account. */
 export function MyLocalData({ userName }: { userName?: string }) {
   const importing = useStore(({ externalData }) => externalData.importItem)
-  const [sections, setSections] = useState<ImportSection[]>([])
-  const [isRead, setRead] = useState(false)
   const [folded, setFolded] = useState<readonly string[]>([])
   const waiting = useStore(({ waitingFiles }) => waitingFiles.paths)
   const online = useOnlineData()
@@ -64,29 +64,22 @@ export function MyLocalData({ userName }: { userName?: string }) {
   const percent = importing ? (importing.percent as number | undefined) : undefined
   const isBusy = ({ filePath }: ExternalDataItem) => filePath === busyPath
 
-  async function getData(): Promise<readonly ImportSection[]> {
+  async function findFiles(): Promise<ImportSection[]> {
     // Nobody waits for the network to see what lies on the device.
     void online.reload()
-    container.current?.setLoading(true, words().Prompt.LOADING)
-    try {
-      const wanted = [
-        { title: words().Profile.SAMPLEDATA, dataType: 'cache', folder: ConstPath.CachePath2 },
-        { title: ON_DEVICE, dataType: 'external', folder: ownFolder },
-      ] as const
-      const found = wanted.map(async ({ folder, ...section }): Promise<ImportSection> => {
-        const root = await FileTools.appendingHomeDirectory(folder)
-        return { ...section, root, data: await DataImportUtils.getExternalData(root) }
-      })
-      const read = (await Promise.all(found)).filter(({ data }) => data.length > 0)
-      setSections(read)
-      setRead(true)
-      return read
-    } finally {
-      container.current?.setLoading(false)
-    }
+    const wanted = [
+      { title: words().Profile.SAMPLEDATA, dataType: 'cache', folder: ConstPath.CachePath2 },
+      { title: ON_DEVICE, dataType: 'external', folder: ownFolder },
+    ] as const
+    const found = wanted.map(async ({ folder, ...section }): Promise<ImportSection> => {
+      const root = await FileTools.appendingHomeDirectory(folder)
+      return { ...section, root, data: await DataImportUtils.getExternalData(root) }
+    })
+    return (await Promise.all(found)).filter(({ data }) => data.length > 0)
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
-  useEffect(() => void getData(), [])
+  const [read, readAgain, setSections] = useRead(() => whileLoading(container, findFiles), [])
+  const sections = read ?? []
 
   async function add(chosen: File[]) {
     if (chosen.length === 0) return
@@ -102,7 +95,7 @@ export function MyLocalData({ userName }: { userName?: string }) {
       tellFailure(words().Prompt.FAILED_TO_IMPORT, error, whyNotImported(error))
     }
     const before = pathsOf(sections)
-    const added = pathsOf(await getData()).filter((path) => !before.includes(path))
+    const added = pathsOf((await readAgain()) ?? []).filter((path) => !before.includes(path))
     store.dispatch(ADD_WAITING_FILES(added))
   }
 
@@ -120,7 +113,7 @@ export function MyLocalData({ userName }: { userName?: string }) {
     const without = { ...section, data: section.data.filter((each) => each !== item) }
     setSections((all) =>
       all
-        .map((each) => (each.dataType === section.dataType ? without : each))
+        ?.map((each) => (each.dataType === section.dataType ? without : each))
         .filter(({ data }) => data.length > 0),
     )
   }
@@ -150,7 +143,7 @@ export function MyLocalData({ userName }: { userName?: string }) {
     <Container ref={container} headerProps={{ title: words().Profile.IMPORT }}>
       <ScrollView
         contentContainerStyle={styles.list}
-        refreshControl={<RefreshControl onRefresh={getData} />}
+        refreshControl={<RefreshControl onRefresh={readAgain} />}
         {...scroll}
         onScroll={(event) => {
           scroll.onScroll(event)
@@ -191,7 +184,7 @@ export function MyLocalData({ userName }: { userName?: string }) {
         {!folded.includes(ON_DEVICE) && (
           <OnlineRows online={online} importedId={importedId} openMenu={openMenu} />
         )}
-        {isRead && !online.isLoading && sections.length + online.items.length === 0 && (
+        {read && !online.isLoading && sections.length + online.items.length === 0 && (
           <EmptyView title={`${words().Application.IMPORT_HERE}\n\n${kindsTaken()}`} />
         )}
         {online.isLoading && <IndicatorLoading title={words().Prompt.LOADING} />}

@@ -21,6 +21,8 @@ import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { SharesUnderWay } from '@/components/SharesUnderWay'
+import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { ConstPath } from '@/constants/ConstPath'
 import { UserType } from '@/constants/UserType'
 import { findText, words } from '@/language'
@@ -32,7 +34,6 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { whyEmpty } from '@/utils/whyEmpty'
-import { tellFailure } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import { parcelOf } from '../sharing/parcelOf'
 import { ShareModal } from '../sharing/ShareModal'
@@ -104,8 +105,6 @@ export function MyDataPage({
 }: MyDataPageProps) {
   const page = usePageName()
   const user = useStore((state) => state.user.currentUser)
-  const [sectionData, setSectionData] = useState<MyDataSection[]>([])
-  const [emptyText, setEmptyText] = useState<string>()
   const [batchMode, setBatchMode] = useState(false)
   const [selected, setSelected] = useState<ReadonlySet<MyDataItem>>(new Set())
   const [itemInfo, setItemInfo] = useState<MyDataRow>()
@@ -118,25 +117,23 @@ export function MyDataPage({
 
   const setLoading = (visible: boolean, text?: string) => container.current?.setLoading(visible, text)
 
-  async function _getSectionData(withOverlay = false) {
-    if (withOverlay) setLoading(true, words().Prompt.LOADING)
-    try {
-      const sections = await list.getData()
-      if (sections.every(({ data }) => data.length === 0))
-        setEmptyText(await whyEmpty(user, list.type === types.mark ? 'LABEL' : list.type))
-      setSectionData(sections)
-      setSelected(new Set())
-    } catch (error) {
-      tellFailure(words().Profile.GET_DATA_FAILED, error)
-    } finally {
-      if (withOverlay) setLoading(false)
-    }
+  async function read() {
+    const sections = await list.getData()
+    const isBare = sections.every(({ data }) => data.length === 0)
+    const emptyText = isBare
+      ? await whyEmpty(user, list.type === types.mark ? 'LABEL' : list.type)
+      : undefined
+    setSelected(new Set())
+    return { sections, emptyText }
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page reads its data when it opens, and then when asked
-  useEffect(() => {
-    void _getSectionData()
-    return exitCallback
-  }, [])
+  const [found, readAgain, setFound] = useRead(read, [])
+  const { sections: sectionData, emptyText } = found ?? { sections: [] }
+  async function _getSectionData(withOverlay = false) {
+    await (withOverlay ? whileLoading(container, readAgain) : readAgain())
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: called once
+  useEffect(() => exitCallback, [])
 
   const rows = sectionData.flatMap((section) =>
     section.data.map((item, index): MyDataRow => ({ item, index, section })),
@@ -228,9 +225,12 @@ export function MyDataPage({
     setSelected(next)
   }
   const fold = (section: MyDataSection) =>
-    setSectionData(
-      sectionData.map((each) => (each === section ? { ...each, isShowItem: !each.isShowItem } : each)),
-    )
+    setFound({
+      emptyText,
+      sections: sectionData.map((each) =>
+        each === section ? { ...each, isShowItem: !each.isShowItem } : each,
+      ),
+    })
 
   const onPick = chatCallback ? (row: MyDataRow) => void handToChat(row) : getItemCallback
   const headerRight = onPick ? undefined : batchMode ? (

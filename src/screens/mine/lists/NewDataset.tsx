@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { DatasetType, OMap } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { fieldLook, look } from '@/components/look'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
@@ -28,18 +29,16 @@ const errorOf = ({ datasetName, nameChanged }: NewDatasetRow) =>
 
 /** Makes several datasets in one go. */
 export function NewDataset({ title: alias, getDatasets, refreshCallback }: NewDatasetParams) {
-  const [taken, setTaken] = useState<string[]>([])
-  const [rows, setRows] = useState<NewDatasetRow[]>([])
   const container = useRef<ContainerHandle>(null)
   const list = useRef<ScrollView>(null)
 
-  async function clear() {
-    const names = (await getDatasets()).map(({ datasetName = '' }) => datasetName)
-    setTaken(names)
-    setRows([newRow(DatasetType.POINT, names)])
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the form begins once
-  useEffect(() => void clear(), [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the form begins once, and anew when it is cleared
+  const [form, clear, setForm] = useRead(async () => {
+    const taken = (await getDatasets()).map(({ datasetName = '' }) => datasetName)
+    return { taken, rows: [newRow(DatasetType.POINT, taken)] }
+  }, [])
+  const { taken, rows } = form ?? { taken: [], rows: [] }
+  const setRows = (next: NewDatasetRow[]) => setForm({ taken, rows: next })
 
   function add() {
     setRows([...rows, newRow(rows.at(-1)?.datasetType ?? DatasetType.POINT, taken, rows)])

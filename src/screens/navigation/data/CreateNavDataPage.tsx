@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { EngineType, OMap, ownRoads } from '@/bridge/EngineBridge'
@@ -6,6 +6,7 @@ import { Button, Container, CustomInputDialog, type CustomInputDialogHandle, Usu
 import { longWork } from '@/components/longWork'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { store } from '@/store'
@@ -31,12 +32,11 @@ const folder = () =>
 /** Builds a road network out of lines. */
 export function CreateNavDataPage() {
   const lines = useLineSources('radio')
-  const [datasources, setDatasources] = useState<readonly string[]>([])
   const [target, setTarget] = useState('')
   const dialog = useRef<CustomInputDialogHandle>(null)
   const { Map_Main_Menu, Prompt } = words()
 
-  const ask = useCallback((title: string, value: string, confirmAction: (text: string) => unknown) => {
+  function ask(title: string, value: string, confirmAction: (text: string) => unknown) {
     const { CONFIRM, CANCEL } = words().Prompt
     dialog.current?.setDialogVisible(true, {
       title,
@@ -47,23 +47,24 @@ export function CreateNavDataPage() {
       cancelBtnTitle: CANCEL,
       confirmAction,
     })
-  }, [])
-
-  const listDatasources = useCallback(async () => {
-    const all = await OMap.getDatasources()
-    const free = all.filter(({ engineType, alias }) => engineType === EngineType.PQB && !isKept(alias))
-    setDatasources(free.map(({ alias }) => alias))
-    if (free.length > 0) return
-    Toast.show(words().Prompt.NO_DATASOURCE)
-    ask(words().Map_Main_Menu.NEW_DATASOURCE, 'default_roadnet_datasource', async (name) => {
+  }
+  function askForDatasource() {
+    Toast.show(Prompt.NO_DATASOURCE)
+    ask(Map_Main_Menu.NEW_DATASOURCE, 'default_roadnet_datasource', async (name) => {
       const { error } = isLegalName(name, GLOBAL.language)
       if (error) return Toast.show(error)
-      const isMade = await succeeds(createDatasource(name), words().Prompt.CREATE_FAILED)
-      if (isMade) await listDatasources()
+      const isMade = await succeeds(createDatasource(name), Prompt.CREATE_FAILED)
+      if (isMade) await listAgain()
       return isMade
     })
-  }, [ask])
-  useEffect(() => void listDatasources(), [listDatasources])
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and when one was made
+  const [datasources = [], listAgain] = useRead<string[]>(async () => {
+    const all = await OMap.getDatasources()
+    const free = all.filter(({ engineType, alias }) => engineType === EngineType.PQB && !isKept(alias))
+    if (free.length === 0) askForDatasource()
+    return free.map(({ alias }) => alias)
+  }, [])
 
   function confirm() {
     const [source] = lines.chosen

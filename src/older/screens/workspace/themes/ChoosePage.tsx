@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { ColorGradientType, type Layer } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { KindRow } from '../KindRow'
@@ -25,13 +25,10 @@ interface ChoosePageProps {
 
 /** A font, a colour, colours or a field to choose. */
 export function ChoosePage({ type, layer, cb }: ChoosePageProps) {
-  const [fields, setFields] = useState<Choice[]>([])
-  useEffect(() => {
-    async function read() {
-      const vector = await (await layer?.getDataset())?.toDatasetVector()
-      setFields(((await vector?.getFieldInfos()) ?? []).map((data) => ({ key: data.name, data })))
-    }
-    if (type === 'expression') void read()
+  const [fields = []] = useRead(async (): Promise<Choice[]> => {
+    if (type !== 'expression') return []
+    const vector = await (await layer?.getDataset())?.toDatasetVector()
+    return ((await vector?.getFieldInfos()) ?? []).map((data) => ({ key: data.name, data }))
   }, [type, layer])
 
   const { THEME_FONT, THEME_COLOR, THEME_EXPRESSION } = words().Map_Main_Menu

@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react'
 import type { Workspace } from '@/bridge/EngineBridge'
+import { useRead } from '@/components/useRead'
 import { DatasourceList, folded } from '../DatasourceList'
-import { type DatasetRow, type DatasourceSection, readDatasources } from '../datasources'
+import { type DatasetRow, readDatasources } from '../datasources'
 import { SettingFrame } from './SettingFrame'
 
 interface DatasetChoiceProps {
@@ -15,18 +15,13 @@ interface DatasetChoiceProps {
 
 /** The datasets of one kind in all datasources. */
 export function DatasetChoice({ workspace, title, type, cancel, choose }: DatasetChoiceProps) {
-  const [sections, setSections] = useState<DatasourceSection[]>([])
-  useEffect(() => {
-    async function read() {
-      const all = await readDatasources(workspace)
-      setSections(
-        all
-          .map((section) => ({ ...section, data: section.data.filter((row) => row.type === type) }))
-          .filter(({ data }) => data.length > 0),
-      )
-    }
-    read().catch((error) => console.warn(`The datasets can't be read: ${error}`))
-  }, [workspace, type])
+  const [sections = [], , setSections] = useRead(
+    async () =>
+      (await readDatasources(workspace))
+        .map((section) => ({ ...section, data: section.data.filter((row) => row.type === type) }))
+        .filter(({ data }) => data.length > 0),
+    [workspace, type],
+  )
   return (
     <SettingFrame title={title} cancel={cancel}>
       <DatasourceList
