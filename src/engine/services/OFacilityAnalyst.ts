@@ -5,6 +5,7 @@ import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import type { RoadNetwork } from '../roads/RoadNetwork'
 import { weighedBy } from '../roads/weighedBy'
 import type { Session } from '../session'
+import { lastingRef } from '../session/lastingRef'
 import { documentOf } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork } from '../worker/sideWork'
@@ -48,7 +49,7 @@ export function createOFacilityAnalyst(
       const { datasets } = await session.data.datasource(ref.path)
       // Whoever sees nodes on the map asks about them by the numbers that they have there.
       if (datasets.some(({ name }) => name === nodesOf(dataset))) await nodeDataset(session, ref, network)
-      source = ref
+      source = lastingRef(session, ref)
       reach = tolerance
       return { result: true }
     },

@@ -10,6 +10,7 @@ import { unknownSystem } from '../geometry/crs'
 import type { Geometry, Line, Position } from '../geometry/types'
 import { nodeDataset } from '../roads/networkNodes'
 import { openDatasetNetwork } from '../roads/openDatasetNetwork'
+import { datasetMoved } from '../session/lastingRef'
 import { createSideWork } from '../worker/sideWork'
 import { createNetworkOperations } from './networks'
 import { createOFacilityAnalyst } from './OFacilityAnalyst'
@@ -132,6 +133,11 @@ test('a way is the best one by the field that is named as its weight', async () 
   const [start, end] = [await pipes.setStartPoint(on(map, a)), await pipes.setEndPoint(on(map, c))]
   expect(await pipes.findPathFromNodes(start, end, 'Minutes')).toMatchObject({ edges: [3, 4] })
   await expect(analyst.findPath({ weightName: 'roadName' })).rejects.toThrow('roadName')
+
+  await map.session.data.renameDataset(ref, 'streets')
+  datasetMoved(map.session, { from: ref, to: { dataset: 'streets' } })
+  expect(await analyst.findPath({ weightName: 'minutes' })).toMatchObject({ edges: [3, 4] })
+  expect(await pipes.findPathFromNodes(start, end, 'Minutes')).toMatchObject({ edges: [3, 4] })
 })
 
 test('pipes that hang together are found from one of their nodes', async () => {

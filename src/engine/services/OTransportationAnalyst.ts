@@ -9,6 +9,7 @@ import type { Path, Place, RoadNetwork } from '../roads/RoadNetwork'
 import { visitingOrder } from '../roads/visitingOrder'
 import { weighedBy } from '../roads/weighedBy'
 import type { Session } from '../session'
+import { lastingRef } from '../session/lastingRef'
 import { documentOf, onMap } from '../session/place'
 import { finger } from '../view/finger'
 import type { OverlayItem, ScreenPoint } from '../view/types'
@@ -161,7 +162,7 @@ export function createOTransportationAnalyst(
       // Nobody has to save a map that began with this.
       session.replace(session.document)
       network = loaded
-      source = { path, dataset }
+      source = lastingRef(session, { path, dataset })
       reach = tolerance
       return { result: true, layerInfo: { path: layer.name } }
     },

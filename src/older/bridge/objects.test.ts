@@ -207,6 +207,9 @@ test('the nodes of a network are touched on the map, and ways between points of 
   await parameter.setPoints([corners[0], corners[2]].map(([x, y]) => ({ x, y })))
   const found = (await analyst.findPath(parameter, false))!
   expect(found.edges).toEqual([[1, 2]])
+  await parameter.setWeightName('OvID')
+  await (await source.getDataset('Roads'))!.setName('Streets')
+  expect((await analyst.findPath(parameter, false))!.edges).toEqual([[1, 2]])
   await (await open.getTrackingLayer())!.add(found.routes[0]!, 'result')
   expect(map.overlays.get('objects')).toMatchObject([{ geometry: { coordinates: corners } }])
 })

@@ -5,6 +5,7 @@ import { openDatasetNetwork } from '@/engine/roads/openDatasetNetwork'
 import type { Path, Place, RoadNetwork } from '@/engine/roads/RoadNetwork'
 import { weighedBy } from '@/engine/roads/weighedBy'
 import { geographic } from '@/engine/services/gestures'
+import { lastingRef } from '@/engine/session/lastingRef'
 import { documentOf, onMap } from '@/engine/session/place'
 import type { createSideWork } from '@/engine/worker/sideWork'
 import type { FileService } from '@/platform/files/files'
@@ -100,8 +101,7 @@ export function createNetworkObjects(
     JSTransportationAnalystSetting: {
       createObj: async () => settings.hold({}),
       setNetworkDataset: async (id: string, dataset: string) => {
-        const { path, dataset: name } = held.datasets.of(dataset)
-        settings.of(id).source = { path, dataset: name }
+        settings.of(id).source = lastingRef(session, held.datasets.of(dataset))
       },
       // Where a network dataset keeps these is always the same.
       setNodeIDField: set('nodeIDField'),
