@@ -307,6 +307,8 @@ test('dropped files wait for their import, also after a restart, and get a datas
   await drop(
     ['north.kml', 'south.kml'].map((name) => ({ name, text: readFileSync(sample('wells.kml'), 'utf8') })),
   )
+  // What was imported before doesn't wait again.
+  await expect(note()).toHaveCount(2)
   await app.tap('Import now')
   await expect(app.control('wells')).toBeVisible()
   await app.tap('Create Datasource')

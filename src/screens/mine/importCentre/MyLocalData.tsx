@@ -99,8 +99,8 @@ export function MyLocalData({ userName }: { userName?: string }) {
     store.dispatch(ADD_WAITING_FILES(added))
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: listens as long as the page is there
-  useEffect(() => onFilesDropped(document.body, (dropped) => void add(dropped)), [])
+  // Each time anew: what is added is told from what the list has by then.
+  useEffect(() => onFilesDropped(document.body, (dropped) => void add(dropped)))
 
   async function remove(item: ExternalDataItem, section: ImportSection) {
     if (isBusy(item)) return Toast.show(words().Prompt.DATA_BEING_IMPORT)

@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react'
 import { ScrollView } from 'react-native'
 import {
   heldStyle,
@@ -9,6 +8,7 @@ import {
   unpackColor,
 } from '@/bridge/EngineBridge'
 import { Row } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -33,30 +33,35 @@ const first = {
   alignment: TextAlignment.MIDDLECENTER as number,
 }
 
+async function formOf(theme: InstanceType<typeof ThemeLabel>): Promise<typeof first> {
+  const style = await theme.getStyle()
+  if (!style) return first
+  const { FontName, FontWidth, Alignment, ForeColor } = await readStyle(style)
+  const color = unpackColor(ForeColor)
+  return {
+    expression: String((await theme.getLabelExpression()) ?? ''),
+    font: FontName || first.font,
+    size: FontWidth || first.size,
+    color: color ? hexOf(color) : first.color,
+    alignment: Alignment ?? first.alignment,
+  }
+}
+
 /** Each object bears a text. */
 export function ThemeLabelView(params: ThemeParams) {
   const { Workspace_Pages, Map_Main_Menu } = words()
-  const [form, setForm] = useState(first)
-  const [theme, setTheme] = useState<InstanceType<typeof ThemeLabel>>()
-  const { expression, font, size, color, alignment } = form
-
-  async function begin() {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, and anew when the form is reset
+  const [found, begin, setFound] = useRead(async () => {
     const own = await ownTheme(ThemeLabel, params)
-    setTheme(own ?? (await new ThemeLabel().createObj()))
-    const style = await own?.getStyle()
-    if (!own || !style) return setForm(first)
-    const { FontName, FontWidth, Alignment, ForeColor } = await readStyle(style)
-    const color = unpackColor(ForeColor)
-    setForm({
-      expression: String((await own.getLabelExpression()) ?? ''),
-      font: FontName || first.font,
-      size: FontWidth || first.size,
-      color: color ? hexOf(color) : first.color,
-      alignment: Alignment ?? first.alignment,
-    })
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => void begin(), [])
+    return {
+      theme: own ?? (await new ThemeLabel().createObj()),
+      form: own ? await formOf(own) : first,
+    }
+  }, [])
+  const { theme, form } = found ?? { form: first }
+  const { expression, font, size, color, alignment } = form
+  const change = (changes: Partial<typeof first>) =>
+    setFound((last) => last && { ...last, form: { ...last.form, ...changes } })
 
   async function confirm() {
     if (!expression) return Toast.show(Workspace_Pages.CHOOSE_EXPRESSION)
@@ -73,7 +78,7 @@ export function ThemeLabelView(params: ThemeParams) {
   const askForColor = () =>
     NavigationService.navigate('ColorPickerPage', {
       defaultColor: color,
-      cb: (next: string) => setForm((now) => ({ ...now, color: next })),
+      cb: (next: string) => change({ color: next }),
     })
   return (
     <ScrollView>
@@ -81,16 +86,16 @@ export function ThemeLabelView(params: ThemeParams) {
         <ExpressionRow
           layer={params.layer}
           value={expression}
-          choose={(next) => setForm({ ...form, expression: next })}
+          choose={(next) => change({ expression: next })}
         />
-        <FontRow value={font} choose={(next) => setForm({ ...form, font: next })} />
+        <FontRow value={font} choose={(next) => change({ font: next })} />
         <Row
           type="radio_group"
           title={Workspace_Pages.ALIGNMENT}
           radioColumn={3}
           radioArr={alignments.map(([name, value]) => ({ title: Workspace_Pages[name], value }))}
           defaultValue={alignment}
-          getValue={({ value }) => setForm({ ...form, alignment: Number(value) })}
+          getValue={({ value }) => change({ alignment: Number(value) })}
         />
         <Row
           type="choose_number"
@@ -98,7 +103,7 @@ export function ThemeLabelView(params: ThemeParams) {
           minValue={8}
           maxValue={150}
           defaultValue={size}
-          getValue={(next) => setForm({ ...form, size: next })}
+          getValue={(next) => change({ size: next })}
         />
         <Row type="text_btn" title={Workspace_Pages.TEXT_COLOR} value={color} getValue={askForColor} />
       </Rows>

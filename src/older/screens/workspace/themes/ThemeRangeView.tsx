@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { ScrollView } from 'react-native'
 import {
   ColorGradientType,
@@ -8,6 +8,7 @@ import {
   type ThemeRangeItem,
 } from '@/bridge/EngineBridge'
 import { Row } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { commitTheme } from './commitTheme'
@@ -17,7 +18,6 @@ import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
 import { type ThemeRow, ThemeTable } from './ThemeTable'
 import { hexOf, type ThemeParams } from './themeForm'
 
-type Theme = InstanceType<typeof ThemeRange>
 type Item = InstanceType<typeof ThemeRangeItem>
 type Mode = (typeof RangeMode)[keyof typeof RangeMode]
 
@@ -37,47 +37,45 @@ const first = {
   mode: RangeMode.EQUALINTERVAL as Mode,
 }
 
+type Form = typeof first
+
+async function formOf(theme: InstanceType<typeof ThemeRange>): Promise<Form> {
+  const mode = ((await theme.getRangeMode()) ?? first.mode) as Mode
+  const length = mode === RangeMode.CUSTOMINTERVAL && (await theme.getCustomInterval())
+  return {
+    ...first,
+    mode,
+    expression: String((await theme.getRangeExpression()) ?? ''),
+    count: Number(length || (await theme.getCount()) || first.count),
+    precision: Number((await theme.getPrecision()) ?? first.precision),
+  }
+}
+async function themeOf(layer: ThemeParams['layer'], { expression, scheme, mode, count, precision }: Form) {
+  const vector = await (await layer.getDataset())?.toDatasetVector()
+  const code = ColorGradientType[scheme as keyof typeof ColorGradientType]
+  const made = vector && (await new ThemeRange().makeDefault(vector, expression, mode, count, code))
+  await made?.setPrecision(precision)
+  return made
+}
+
 /** Numbers fall into classes, each with a colour. */
 export function ThemeRangeView(params: ThemeParams) {
   const { Workspace_Pages, Analyst_Labels, Map_Main_Menu, Map_Layer } = words()
-  const [form, setForm] = useState(first)
-  const [theme, setTheme] = useState<Theme>()
-  const [rows, setRows] = useState<ThemeRow<Item>[]>([])
+  /** Whatever the form says makes another theme. As long as it says nothing, the layer's own one shows. */
+  const [wanted, want] = useState<{ form?: Form }>({})
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the layer stays the same
+  const [found, , setFound] = useRead(async () => {
+    const own = wanted.form ? undefined : await ownTheme(ThemeRange, params)
+    const form = wanted.form ?? (own ? await formOf(own) : first)
+    const theme = own ?? (await themeOf(params.layer, form))
+    return { form, theme, rows: theme ? await readRows<Item>(theme, rowOf) : [] }
+  }, [wanted])
+  const { theme, rows = [] } = found ?? {}
+  const form = wanted.form ?? found?.form ?? first
   const { expression, scheme, mode, count, precision } = form
   const isOwn = mode === RangeMode.CUSTOMINTERVAL
-
-  /** Whatever the form says makes another theme. */
-  async function make(next: typeof first) {
-    setForm(next)
-    const { expression, scheme, mode, count, precision } = next
-    const vector = await (await params.layer.getDataset())?.toDatasetVector()
-    const code = ColorGradientType[scheme as keyof typeof ColorGradientType]
-    const made = vector && (await new ThemeRange().makeDefault(vector, expression, mode, count, code))
-    if (!made) return
-    await made.setPrecision(precision)
-    setTheme(made)
-    await read(made)
-  }
-  async function read(made = theme) {
-    if (made) setRows(await readRows<Item>(made, rowOf))
-  }
-  async function begin() {
-    const own = await ownTheme(ThemeRange, params)
-    if (!own) return make(first)
-    const mode = ((await own.getRangeMode()) ?? first.mode) as Mode
-    const length = mode === RangeMode.CUSTOMINTERVAL && (await own.getCustomInterval())
-    setForm({
-      ...first,
-      mode,
-      expression: String((await own.getRangeExpression()) ?? ''),
-      count: Number(length || (await own.getCount()) || first.count),
-      precision: Number((await own.getPrecision()) ?? first.precision),
-    })
-    setTheme(own)
-    await read(own)
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => void begin(), [])
+  const make = (changes: Partial<Form>) => want({ form: { ...form, ...changes } })
+  const setRows = (next: ThemeRow<Item>[]) => setFound((last) => last && { ...last, rows: next })
 
   async function confirm() {
     for (const { item, visible, value, caption } of rows) {
@@ -88,7 +86,11 @@ export function ThemeRangeView(params: ThemeParams) {
     await commitTheme(params, theme)
   }
   const changeStyle = ({ item }: ThemeRow<Item>) =>
-    NavigationService.navigate('ThemeStyle', { ...params, item, cb: () => read() })
+    NavigationService.navigate('ThemeStyle', {
+      ...params,
+      item,
+      cb: async () => theme && setRows(await readRows<Item>(theme, rowOf)),
+    })
 
   return (
     <ScrollView keyboardShouldPersistTaps="handled">
@@ -96,7 +98,7 @@ export function ThemeRangeView(params: ThemeParams) {
         <ExpressionRow
           layer={params.layer}
           value={expression}
-          choose={(next) => void make({ ...form, expression: next })}
+          choose={(next) => make({ expression: next })}
         />
         <Row
           type="radio_group"
@@ -104,7 +106,7 @@ export function ThemeRangeView(params: ThemeParams) {
           radioColumn={2}
           radioArr={modesOf().map(([title, value]) => ({ title, value }))}
           defaultValue={mode}
-          getValue={({ value }) => void make({ ...form, mode: value as Mode })}
+          getValue={({ value }) => make({ mode: value as Mode })}
         />
         {mode !== RangeMode.STDDEVIATION && (
           <Row
@@ -113,7 +115,7 @@ export function ThemeRangeView(params: ThemeParams) {
             minValue={isOwn ? 1 : 2}
             maxValue={isOwn ? Number.MAX_SAFE_INTEGER : 32}
             defaultValue={count}
-            getValue={(next) => void make({ ...form, count: next })}
+            getValue={(next) => make({ count: next })}
           />
         )}
         <Row
@@ -123,9 +125,9 @@ export function ThemeRangeView(params: ThemeParams) {
           maxValue={10_000_000}
           times={10}
           defaultValue={precision}
-          getValue={(next) => void make({ ...form, precision: next })}
+          getValue={(next) => make({ precision: next })}
         />
-        <SchemeRow value={scheme} choose={(next) => void make({ ...form, scheme: next })} />
+        <SchemeRow value={scheme} choose={(next) => make({ scheme: next })} />
       </Rows>
       <ThemeTable
         tableHead={[
@@ -138,7 +140,7 @@ export function ThemeRangeView(params: ThemeParams) {
         change={(index, row) => setRows(rows.with(index, row))}
         changeStyle={changeStyle}
       />
-      <FormButtons confirm={confirm} reset={() => void begin()} />
+      <FormButtons confirm={confirm} reset={() => want({})} />
     </ScrollView>
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import {
   DatasetType,
   GeoStyle,
@@ -8,9 +8,11 @@ import {
   type ThemeUniqueItem,
 } from '@/bridge/EngineBridge'
 import { Container, Row } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { FormButtons, Rows } from './ThemeRows'
 import { hexOf, partsOf, type ThemeParams } from './themeForm'
 
@@ -28,6 +30,8 @@ interface Form {
   marker: number
 }
 
+const plain: Form = { fill: '#ffffff', line: '#ffffff', width: 0, marker: 0 }
+
 /** Which rows a kind of dataset has. */
 const rowsOf: Record<number, readonly (keyof Form)[]> = {
   [DatasetType.POINT]: ['line', 'marker'],
@@ -43,28 +47,26 @@ const kinds = [
 /** How a class of a theme, or a layer, is drawn. */
 export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
   const { Workspace_Pages, Prompt, Map_Main_Menu, Map_Layer } = words()
-  const [type, setType] = useState(given)
-  const [form, setForm] = useState<Form>({ fill: '#ffffff', line: '#ffffff', width: 0, marker: 0 })
-  const [start, setStart] = useState(form)
-
-  useEffect(() => {
-    async function read() {
-      const kind = await (await layer?.getDataset())?.getType()
-      setType((now) => now ?? kind)
+  const [kind] = useRead(async () => (await layer?.getDataset())?.getType(), [layer])
+  const [chosen, setType] = useState(given)
+  const type = chosen ?? kind
+  const [start] = useRead(
+    async (): Promise<Form> => {
       const held = await (item ?? (await layer?.getAdditionalSetting()))?.getStyle()
-      if (!held) return Toast.show(words().Workspace_Tools.NOT_LOADED)
+      if (!held) throw new Error('The layer has no style')
       const style = await readStyle(held as GeoStyle)
-      const read = {
+      return {
         fill: hexOf(style.getFillForeColor()),
         line: hexOf(style.getLineColor()),
         width: style.getLineWidth() ?? 0.1,
         marker: style.getMarkerSize() ?? 1,
       }
-      setForm(read)
-      setStart(read)
-    }
-    void read()
-  }, [layer, item])
+    },
+    [layer, item],
+    (error) => tellFailure(words().Workspace_Tools.NOT_LOADED, error),
+  )
+  const [changes, setChanges] = useState<Partial<Form>>({})
+  const form = { ...plain, ...start, ...changes }
 
   async function confirm() {
     const style = new GeoStyle()
@@ -89,7 +91,7 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
       getValue={() =>
         NavigationService.navigate('ColorPickerPage', {
           defaultColor: form[key],
-          cb: (next: string) => setForm((now) => ({ ...now, [key]: next })),
+          cb: (next: string) => setChanges((now) => ({ ...now, [key]: next })),
         })
       }
     />
@@ -103,7 +105,7 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
       minValue={step}
       commonDifference={step}
       defaultValue={form[key]}
-      getValue={(next) => setForm((now) => ({ ...now, [key]: next }))}
+      getValue={(next) => setChanges((now) => ({ ...now, [key]: next }))}
     />
   )
   const rows = {
@@ -135,7 +137,7 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
             ))
           : (rowsOf[type ?? -1] ?? []).map((key) => rows[key]())}
       </Rows>
-      {!isMixed && <FormButtons confirm={confirm} reset={() => setForm(start)} />}
+      {!isMixed && <FormButtons confirm={confirm} reset={() => setChanges({})} />}
     </Container>
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import {
   ColorGradientType,
@@ -9,6 +9,7 @@ import {
   ThemeUniqueItem,
 } from '@/bridge/EngineBridge'
 import { Button, CustomInputDialog, type CustomInputDialogHandle } from '@/components'
+import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -19,42 +20,41 @@ import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
 import { type ThemeRow, ThemeTable } from './ThemeTable'
 import { hexOf, partsOf, type ThemeParams } from './themeForm'
 
-type Theme = InstanceType<typeof ThemeUnique>
 type Item = InstanceType<typeof ThemeUniqueItem>
 
 const first = { expression: 'OVUSERID', scheme: 'YELLOWRED' }
 
+async function themeOf(layer: ThemeParams['layer'], { expression, scheme }: typeof first) {
+  const vector = await (await layer.getDataset())?.toDatasetVector()
+  const code = ColorGradientType[scheme as keyof typeof ColorGradientType]
+  return vector && expression ? new ThemeUnique().makeDefault(vector, expression, code) : undefined
+}
+
 /** Each value has a colour of its own. */
 export function ThemeUniqueView(params: ThemeParams) {
   const { Workspace_Pages, Workspace_Tools, Prompt, Analyst_Labels, Map_Main_Menu, Map_Layer } = words()
-  const [{ expression, scheme }, setForm] = useState(first)
-  const [theme, setTheme] = useState<Theme>()
-  const [rows, setRows] = useState<ThemeRow<Item>[]>([])
   const [selected, setSelected] = useState<number>()
   const value = useRef<CustomInputDialogHandle>(null)
 
-  async function show(next?: Theme) {
-    if (!next) return
-    setTheme(next)
+  /** Another field or other colours make another theme. Until they are chosen, the layer's own one shows. */
+  const [wanted, want] = useState<{ form?: typeof first }>({})
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the layer stays the same
+  const [found, , setFound] = useRead(async () => {
+    const own = wanted.form ? undefined : await ownTheme(ThemeUnique, params)
+    const expression = own && String((await own.getUniqueExpression()) ?? '')
+    const form = wanted.form ?? { ...first, ...(own && { expression }) }
+    const theme = own ?? (await themeOf(params.layer, form))
     setSelected(undefined)
-    setRows(await readRows<Item>(next, rowOf))
+    return { form, theme, rows: theme ? await readRows<Item>(theme, rowOf) : [] }
+  }, [wanted])
+  const { theme, rows = [] } = found ?? {}
+  const { expression, scheme } = wanted.form ?? found?.form ?? first
+  const setRows = (next: ThemeRow<Item>[]) => setFound((last) => last && { ...last, rows: next })
+  /** After values were added or removed. */
+  async function showAgain() {
+    setSelected(undefined)
+    if (theme) setRows(await readRows<Item>(theme, rowOf))
   }
-  /** Another field or other colours make another theme. */
-  async function make(next: typeof first) {
-    setForm(next)
-    const vector = await (await params.layer.getDataset())?.toDatasetVector()
-    const code = ColorGradientType[next.scheme as keyof typeof ColorGradientType]
-    if (vector && next.expression)
-      await show(await new ThemeUnique().makeDefault(vector, next.expression, code))
-  }
-  async function begin() {
-    const own = await ownTheme(ThemeUnique, params)
-    if (!own) return make(first)
-    setForm({ ...first, expression: String((await own.getUniqueExpression()) ?? '') })
-    await show(own)
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useEffect(() => void begin(), [])
 
   /** True closes the dialog. */
   async function add(text: string): Promise<boolean> {
@@ -63,13 +63,13 @@ export function ThemeUniqueView(params: ThemeParams) {
     const place = item && (await theme?.add(item))
     const isAdded = typeof place === 'number' && place >= 0
     Toast.show(isAdded ? Prompt.ADD_SUCCESS : place === -1 ? Workspace_Pages.VALUE_EXISTS : Prompt.ADD_FAILED)
-    if (isAdded) await show(theme)
+    if (isAdded) await showAgain()
     return isAdded
   }
   async function remove() {
     if (selected === undefined) return Toast.show(Workspace_Tools.CHOOSE_OBJECT_FIRST)
     if ((await theme?.remove(selected)) !== true) return Toast.show(Prompt.FAILED_TO_DELETE)
-    await show(theme)
+    await showAgain()
     Toast.show(Prompt.DELETED_SUCCESS)
   }
   const change = (index: number, row: ThemeRow<Item>) => setRows(rows.with(index, row))
@@ -99,9 +99,9 @@ export function ThemeUniqueView(params: ThemeParams) {
         <ExpressionRow
           layer={params.layer}
           value={expression}
-          choose={(next) => void make({ scheme, expression: next })}
+          choose={(next) => want({ form: { scheme, expression: next } })}
         />
-        <SchemeRow value={scheme} choose={(next) => void make({ expression, scheme: next })} />
+        <SchemeRow value={scheme} choose={(next) => want({ form: { expression, scheme: next } })} />
       </Rows>
       <View style={styles.bar}>
         <Button
@@ -120,7 +120,7 @@ export function ThemeUniqueView(params: ThemeParams) {
         change={change}
         changeStyle={changeStyle}
       />
-      <FormButtons confirm={confirm} reset={() => void begin()} />
+      <FormButtons confirm={confirm} reset={() => want({})} />
       <CustomInputDialog ref={value} />
     </ScrollView>
   )
