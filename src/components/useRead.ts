@@ -50,4 +50,4 @@ function useReadings<Answer>(read: () => Promise<Answer>, tell = tellUnread) {
 }
 
 /** For what users don't miss: only the log has the failure. */
-export const quietly = (failure: string) => (error: unknown) => console.warn(`${failure}: ${error}`)
+export const quietly = (failure: string) => (error: unknown) => console.warn(failure, error)

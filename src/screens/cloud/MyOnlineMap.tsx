@@ -8,7 +8,7 @@ import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { mapsOfData, NoMaps } from './mapsOfData'
 import { PictureRow } from './PictureRow'
 
@@ -26,8 +26,7 @@ export function MyOnlineMap({ uri, mapInfos = [], scenes = [] }: MyOnlineMapProp
   const [maps = mapInfos] = useRead(
     async () => (isLoading ? mapsOfData(uri!).finally(() => setLoading(false)) : undefined),
     [],
-    (error) =>
-      Toast.show(error instanceof NoMaps ? error.message : words().Prompt.NETWORK_ERROR, { duration: 3500 }),
+    (error) => tellFailure(error instanceof NoMaps ? error.message : words().Prompt.NETWORK_ERROR, error, ''),
   )
 
   const { Profile } = words()

@@ -10,6 +10,7 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { tellFailure } from '@/utils/whyFailed'
 
 interface SystemCatalogueProps {
   chosen?: CoordSysItem
@@ -42,7 +43,7 @@ export function SystemCatalogue({ chosen, onChoose }: SystemCatalogueProps) {
       setLists(found)
       unfold(text ? (found[0].length > 0 ? 0 : 1) : undefined)
     } catch (error) {
-      console.warn(`The coordinate systems can't be searched: ${error}`)
+      tellFailure(words().Profile.GET_DATA_FAILED, error)
     } finally {
       GLOBAL.Loading?.setLoading(false)
     }
