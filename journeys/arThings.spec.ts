@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { BrowserContext, Page, Route } from '@playwright/test'
 import { expect, test } from '@playwright/test'
 import type { PageName } from '../src/utils/navigation/pages'
 import { colorsAt } from './fixtures/colorsAt'
@@ -146,10 +146,13 @@ test('web pages stand in a frame that reaches nothing of ours', async ({ context
 test('weather plays over the picture: drawn, or as the film that a service offers', async ({ context }) => {
   await bringPlainPhone(context)
   const film = { id: 7, fileName: 'Clouds.mp4', userName: 'quorvi.weather', size: 4 }
-  let isBroken = true
+  let isLost = false
+  let first: Route | undefined
   await context.route('**/online/web/datas**', (route) => {
+    if (isLost) return route.abort()
     if (route.request().url().includes('.json')) return route.fulfill({ json: { content: [film] } })
-    return isBroken ? route.abort() : route.fulfill({ body: 'film', contentType: 'video/mp4' })
+    if (first) return route.fulfill({ body: 'film', contentType: 'video/mp4' })
+    first = route
   })
   await context.addInitScript(noteTaps)
   await context.addInitScript(savePower)
@@ -163,8 +166,14 @@ test('weather plays over the picture: drawn, or as the film that a service offer
 
   await button(page, 'Select Effect').click()
   await button(page, 'Download Clouds').click()
+  await expect(button(page, '0% Clouds')).toBeVisible()
+  isLost = true
+  // What is offered is asked for again, too.
+  const unlisted = page.waitForEvent('requestfailed', (request) => request.url().includes('.json'))
+  await first!.abort()
   await expect(page.getByText('Failed to Download')).toBeVisible()
-  isBroken = false
+  await unlisted
+  isLost = false
   await button(page, 'Download Clouds').click()
   await button(page, 'Switch Clouds').click()
   const clouds = page.locator('video[data-effect=Clouds]')

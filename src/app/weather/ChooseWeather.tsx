@@ -1,9 +1,9 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { OARWeather } from '@/bridge/EngineBridge'
 import { Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
-import { quietly, useRead } from '@/components/useRead'
+import { quietly, useReading } from '@/components/useRead'
 import { settings } from '@/constants/settings'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -36,8 +36,10 @@ export function ChooseWeather({ currentItemKey, onSelectCallback }: ChooseWeathe
   /** A film may still be on its way for a page that was open before. */
   const underWay = useStore(({ down }) => down.downloads.length)
 
+  // Without a network the films of before stay, to be asked for again.
+  const [offers = {}, readAgain, setOffers] = useReading(findOffers, quietly('No films of weather'))
   // biome-ignore lint/correctness/useExhaustiveDependencies: a film that has come is no longer missing
-  const [offers = {}, , setOffers] = useRead(findOffers, [underWay], quietly('No films of weather'))
+  useEffect(() => void readAgain(), [underWay])
 
   async function choose({ key }: WeatherEffect) {
     await OARWeather.setWeather(effectFile(key))
