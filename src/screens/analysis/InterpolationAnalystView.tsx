@@ -89,7 +89,9 @@ export function InterpolationAnalystView({ title }: InterpolationAnalystViewProp
   function chooseField() {
     if (fields.length === 0) return Toast.show(Application.NO_DATA)
     const items = fields.map((each) => ({ ...each, key: each.name }))
-    form.wheel.current?.ask(items, field?.name, (item) => setPoints({ ...points, field: item }))
+    form.wheel.current?.ask(items, field?.name, (item) =>
+      setPoints((last = noPoints) => ({ ...last, field: item })),
+    )
   }
   const chooseMethod = () =>
     form.wheel.current?.ask(asItems(methods), Analyst_Params[method.label], (item) => item && setMethod(item))
@@ -127,7 +129,9 @@ export function InterpolationAnalystView({ title }: InterpolationAnalystViewProp
       title={texts[label]}
       rightType="input"
       value={cells[key]}
-      onChange={(text: string) => setPoints({ ...points, cells: { ...cells, [key]: text } })}
+      onChange={(text: string) =>
+        setPoints((last = noPoints) => ({ ...last, cells: { ...last.cells, [key]: text } }))
+      }
     />
   )
   return (
