@@ -8,7 +8,7 @@ import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { tellFailure } from '@/utils/whyFailed'
+import { Toast } from '@/utils/toast'
 import { mapsOfData, NoMaps } from './mapsOfData'
 import { PictureRow } from './PictureRow'
 
@@ -26,7 +26,10 @@ export function MyOnlineMap({ uri, mapInfos = [], scenes = [] }: MyOnlineMapProp
   const [maps = mapInfos] = useRead(
     async () => (isLoading ? mapsOfData(uri!).finally(() => setLoading(false)) : undefined),
     [],
-    (error) => tellFailure(error instanceof NoMaps ? error.message : words().Prompt.NETWORK_ERROR, error, ''),
+    (error) =>
+      Toast.show(error instanceof NoMaps ? error.message : words().Prompt.NETWORK_ERROR, {
+        duration: Toast.DURATION.TOAST_LONG,
+      }),
   )
 
   const { Profile } = words()

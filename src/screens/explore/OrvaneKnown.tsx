@@ -29,7 +29,7 @@ export function OrvaneKnown({ type, callback }: OrvaneKnownProps) {
       return found
     },
     [],
-    (error) => tellFailure(words().Prompt.NETWORK_REQUEST_FAILED, error),
+    (error) => tellFailure(words().Prompt.NETWORK_REQUEST_FAILED, error, ''),
   )
 
   const { Prompt } = words()

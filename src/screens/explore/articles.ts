@@ -3,7 +3,7 @@ import { http } from '@/platform/http'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
 
-export interface ArticleRecord {
+interface ArticleRecord {
   id: string
   title: string
   time: string

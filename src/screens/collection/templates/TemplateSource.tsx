@@ -18,7 +18,7 @@ interface Source {
   datasetType?: number
 }
 
-export interface PickedSource {
+interface PickedSource {
   data: Source
   index: number
   type: 'datasource' | 'dataset'
