@@ -7,6 +7,14 @@ export default defineConfig({
     extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
   },
   define: { __DEV__: 'true' },
+  // Without a browser, a file that is fetched by its address is read from the disk.
+  plugins: [
+    {
+      name: 'addresses-on-disk',
+      enforce: 'pre',
+      load: (id) => (id.endsWith('?url') ? `export default ${JSON.stringify(id.slice(0, -4))}` : undefined),
+    },
+  ],
   test: {
     include: ['{src,host,service}/**/*.test.{ts,tsx}'],
     environment: 'node',

@@ -1,7 +1,4 @@
-import { readFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
-import { dirname, join } from 'node:path'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { unknownSystem } from '../../geometry/crs'
 import { MemoryHandle } from '../storage/MemoryHandle'
 import { deviceBytes } from './deviceBytes'
@@ -9,22 +6,6 @@ import { Library } from './Library'
 import { readRaster } from './readRaster'
 import { withDatasource } from './withDatasource'
 import { rasterFormats, rasterTables, writeRaster } from './writeRaster'
-
-const content = (ending: string) =>
-  readFileSync(
-    join(
-      dirname(createRequire(import.meta.url).resolve('gdal3.js/package.json')),
-      `dist/package/gdal3WebAssembly.${ending}`,
-    ),
-  )
-
-vi.mock('gdal3.js/build/package/gdal3WebAssembly.js', async (original) => {
-  const { default: start } = await original<{ default(settings: object): unknown }>()
-  const data = Uint8Array.from(content('data')).buffer
-  // Browsers fetch these.
-  const fetched = { wasmBinary: content('wasm'), getPreloadedPackage: () => data }
-  return { default: (settings: object) => start({ ...settings, ...fetched }) }
-})
 
 let library: Library
 beforeAll(async () => {

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { DatasetType } from '../../codes/DatasetType'
 import { FieldType } from '../../codes/FieldType'
 import { wgs84 } from '../../geometry/crs'
@@ -11,13 +11,6 @@ import { Library } from './Library'
 import { nameColumns } from './mif/columnNames'
 import { withDatasource } from './withDatasource'
 import { describeTable, tableFormats, writeTable } from './writeTable'
-
-/** Outside of a browser the library looks for its parts on the disk. */
-const part = vi.hoisted(() => (ending: string) => ({
-  default: `${process.cwd()}/node_modules/gdal3.js/dist/package/gdal3WebAssembly.${ending}`,
-}))
-vi.mock('gdal3.js/dist/package/gdal3WebAssembly.data?url', () => part('data'))
-vi.mock('gdal3.js/dist/package/gdal3WebAssembly.wasm?url', () => part('wasm'))
 
 let library: Library
 beforeAll(async () => {

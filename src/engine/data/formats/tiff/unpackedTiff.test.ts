@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { Systems } from '../../../geometry/systems/Systems'
 import { MemoryHandle } from '../../storage/MemoryHandle'
 import { Library } from '../Library'
@@ -7,13 +7,6 @@ import { readRaster } from '../readRaster'
 import { withDatasource } from '../withDatasource'
 import { heldBytes } from './joinedBytes'
 import { unpackedTiff } from './unpackedTiff'
-
-/** Outside of a browser the library looks for its parts on the disk. */
-const part = vi.hoisted(() => (ending: string) => ({
-  default: `${process.cwd()}/node_modules/gdal3.js/dist/package/gdal3WebAssembly.${ending}`,
-}))
-vi.mock('gdal3.js/dist/package/gdal3WebAssembly.data?url', () => part('data'))
-vi.mock('gdal3.js/dist/package/gdal3WebAssembly.wasm?url', () => part('wasm'))
 
 let library: Library
 beforeAll(async () => {
