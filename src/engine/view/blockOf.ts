@@ -1,5 +1,6 @@
 import type { ViewBlock } from '../data/types'
 import type { ObjectStyle } from '../document/style'
+import { linesOf } from '../geometry/lines'
 import type { Geometry, Line } from '../geometry/types'
 
 interface Drawn {
@@ -36,22 +37,12 @@ export function blockOf(items: readonly Drawn[]): ViewBlock {
   }
 }
 
+/** As datasets keep them: several points are one part. */
 export function partsOf(geometry: Geometry): Line[] {
-  switch (geometry.type) {
-    case 'Point':
-      return [[geometry.coordinates]]
-    case 'MultiPoint':
-    case 'LineString':
-      return [geometry.coordinates]
-    case 'MultiLineString':
-    case 'Polygon':
-      return geometry.coordinates
-    case 'MultiPolygon':
-      return geometry.coordinates.flat()
-  }
+  return geometry.type === 'MultiPoint' ? [geometry.coordinates] : linesOf(geometry)
 }
 
-export function shapeOf({ type }: Geometry): 0 | 1 | 2 {
+function shapeOf({ type }: Geometry): 0 | 1 | 2 {
   if (type === 'Point' || type === 'MultiPoint') return 0
   return type === 'LineString' || type === 'MultiLineString' ? 1 : 2
 }
