@@ -6,8 +6,9 @@ import { packageKey } from './packageKey.mjs'
 
 /** Builds the application unless the last build is younger than every source. */
 export function buildApplication() {
-  const sources =
-    'src public host index.html vite.config.ts tsconfig.json package.json package-lock.json'.split(' ')
+  const parts = 'src public host index.html vite.config.ts tsconfig.json package.json package-lock.json'
+  // The page of licences also says where the samples come from.
+  const sources = [...parts.split(' '), 'samples/SOURCES.txt']
   // Builds into folders of their own don't disturb each other.
   const options = process.env.QUORVI_DIST ? ['--bypass-lock'] : []
   build(builtFolder, sources, 'Building the application.', options, packageKey())
