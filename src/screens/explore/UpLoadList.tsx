@@ -16,6 +16,7 @@ import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
+import { fileNameOf } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { store, useStore } from '@/store'
 import { size } from '@/styles'
@@ -111,7 +112,7 @@ async function upload(name: string, paths: readonly string[]): Promise<boolean> 
   try {
     if (!cloud) throw new Error('Nobody has logged in')
     await files.zip([...paths], archive)
-    await cloud.upload(archive, `${name}.zip`, 'WORKSPACE')
+    await cloud.upload(archive, fileNameOf(`${name}.zip`), 'WORKSPACE')
     Toast.show(Prompt.SHARE_SUCCESS)
     return true
   } catch (error) {

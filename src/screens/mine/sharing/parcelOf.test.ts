@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import { longestFileName } from '@/platform/limits'
 import type { Channel } from '@/platform/worker/channel'
 import type { MyDataList, MyDataRow } from '../list/MyData'
 import { parcelOf } from './parcelOf'
@@ -26,6 +27,13 @@ test.each([
   const sent = await parcel.writeForCloud().catch(() => undefined)
   expect(sent && `${sent.fileName} ${sent.type}`).toBe(wanted)
   expect(exportData).toHaveBeenCalledTimes(wanted ? 1 : 0)
+})
+
+test('under a long name it goes by one that servers and devices take', async () => {
+  const list = { type: 'MAP', exportData: async () => true } as unknown as MyDataList
+  const { fileName } = await parcelOf(list, [rowOf('City.xml')], '城'.repeat(80), 'zip').writeForCloud()
+  expect(fileName).toMatch(/^城.*\.zip$/)
+  expect(new TextEncoder().encode(fileName).length).toBeLessThanOrEqual(longestFileName)
 })
 
 test('what could not be exported is nothing to send', async () => {

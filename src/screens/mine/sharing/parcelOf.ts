@@ -41,7 +41,7 @@ export function parcelOf(list: MyDataList, rows: MyDataRow[], name: string, endi
       const kind = uploadKind(list.type, rows[0]!.item)
       if (!kind) throw new Error('This has no place in the cloud')
       const path = await write(ownFolder(), kind.ending, list.exportForCloud ?? list.exportData)
-      return { path, fileName: `${fileName}.${kind.ending}`, type: kind.dataType }
+      return { path, fileName: fileNameOf(`${name}.${kind.ending}`), type: kind.dataType }
     },
   }
 }

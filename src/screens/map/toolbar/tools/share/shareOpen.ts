@@ -32,7 +32,7 @@ async function share(name: string, pack: (done: Packed) => Promise<unknown>): Pr
     isPacking = false
   }
   if (!path) return Toast.show(SHARE_FAILED)
-  const fileName = `${fileNameOf(name)}.zip`
+  const fileName = fileNameOf(`${name}.zip`)
   await store.dispatch(shareToCloud({ module, name, path, fileName, type: 'WORKSPACE' }))
   await FileTools.deleteFile(path)
 }
