@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { newestReading } from './newestReading'
 
 const fault = new Error('unread')
@@ -31,4 +31,14 @@ test.each<[string, (string | Error)[], ('first' | 'second' | 'close')[], unknown
   const ends = { first: begin(first), second: begin(second), close }
   for (const step of order) await ends[step]()
   expect(told).toEqual(heard)
+})
+
+test('whoever asked goes on with the answer, also when nobody looks any more', async () => {
+  const readings = newestReading()
+  const close = readings.open()
+  const heard = vi.fn()
+  const answer = readings.begin(async () => 'read', heard, heard)
+  close()
+  expect(await answer).toBe('read')
+  expect(heard).not.toHaveBeenCalled()
 })

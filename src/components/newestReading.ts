@@ -10,7 +10,7 @@ export function newestReading() {
         isOpen = false
       }
     },
-    /** Answers what was taken. */
+    /** Answers what was read, also to whoever goes on with it when nobody looks any more. Nothing when it failed. */
     async begin<Answer>(
       read: () => Promise<Answer>,
       take: (answer: Answer) => void,
@@ -20,8 +20,7 @@ export function newestReading() {
       const isWanted = () => isOpen && mine === newest
       try {
         const answer = await read()
-        if (!isWanted()) return undefined
-        take(answer)
+        if (isWanted()) take(answer)
         return answer
       } catch (error) {
         if (isWanted()) tell(error)

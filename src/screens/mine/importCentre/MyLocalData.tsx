@@ -83,6 +83,7 @@ export function MyLocalData({ userName }: { userName?: string }) {
 
   async function add(chosen: File[]) {
     if (chosen.length === 0) return
+    const before = pathsOf(read ?? (await readAgain()) ?? [])
     container.current?.setLoading(true, words().Prompt.LOADING)
     try {
       const leftOut = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
@@ -94,7 +95,6 @@ export function MyLocalData({ userName }: { userName?: string }) {
     } catch (error) {
       tellFailure(words().Prompt.FAILED_TO_IMPORT, error, whyNotImported(error))
     }
-    const before = pathsOf(sections)
     const added = pathsOf((await readAgain()) ?? []).filter((path) => !before.includes(path))
     store.dispatch(ADD_WAITING_FILES(added))
   }
