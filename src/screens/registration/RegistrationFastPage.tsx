@@ -14,11 +14,6 @@ import { ArithmeticModeList } from './ArithmeticModeList'
 import { ChoicePanel } from './ChoicePanel'
 import { RectifyForm } from './RectifyForm'
 
-export interface RegistrationFastParams {
-  /** Whose saved registrations are offered. */
-  userName: string
-}
-
 interface RegistrationFile {
   title: string
   index: number
