@@ -1,10 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { OVCollectorType } from '@/bridge/EngineBridge'
 import { fakeService } from '@/bridge/fakeService'
+import { words } from '@/language'
 import { appState } from '@/platform/appState'
 import { backgroundTimer } from '@/platform/backgroundTimer'
+import { FileError } from '@/platform/files/FileError'
 import { PositionError } from '@/platform/position'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionAction } from './collectionAction'
 
@@ -86,15 +89,17 @@ test.each([
   expect(calls.map(([name]) => name).slice(0, expected.length)).toEqual(expected)
 })
 
-test('a rough position that the device has no room for keeps nobody waiting', async () => {
+test('a rough position that the device has no room for says so, and keeps nobody waiting', async () => {
+  const say = vi.spyOn(Toast, 'show').mockReturnValue()
   GLOBAL.SimpleDialog = { set: (options) => options.confirmAction?.(), setVisible: () => {}, reset: () => {} }
   fakeService('OCollector', {
     addGPSPoint: () => Promise.reject(new PositionError('inexact', '', 480)),
-    addInexactPoint: () => Promise.reject(new Error('No room')),
+    addInexactPoint: () => Promise.reject(new FileError('no-room', '')),
   })
   const added = collectionAction.addPosition()
   expect(await collectionAction.collectionSubmit(POINT_GPS)).toBe(false)
   await added
+  expect(say.mock.calls[0]?.[0]).toContain(words().Application.DEVICE_FULL)
 })
 
 test('the search for a position is shown, and nobody who closes or cancels waits for its end', async () => {

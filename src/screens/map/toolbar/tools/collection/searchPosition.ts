@@ -3,7 +3,7 @@ import { words } from '@/language'
 import type { PositionError } from '@/platform/position'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { showOutcome, unplacedPlan } from '@/utils/whyFailed'
+import { showOutcome, unplacedPlan, whyFailed } from '@/utils/whyFailed'
 import { wantsRoughPosition } from './wantsRoughPosition'
 
 /** A position that comes so soon, in ms, needs no words. */
@@ -26,7 +26,7 @@ export function searchPosition(work: () => Promise<unknown>): Promise<boolean | 
     const giveUp = () => end()
     searches.add(giveUp)
     const fail = async (error: PositionError): Promise<void> => {
-      console.warn(`There is no position: ${error}`)
+      console.warn(`No position is taken: ${error}`)
       if (!searches.has(giveUp)) return
       if (error.code === 'inexact') {
         clearTimeout(timer)
@@ -34,8 +34,11 @@ export function searchPosition(work: () => Promise<unknown>): Promise<boolean | 
         if (!(await wantsRoughPosition(error.accuracy))) return end(false)
         return OCollector.addInexactPoint().then(end, fail)
       }
-      const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
+      const { OPEN_LOCATION, LOCATION_ERROR, SAVE_FAILED } = words().Prompt
+      const reason = whyFailed(error)
       if (error.name === 'Unplaced') showOutcome('', unplacedPlan())
+      // The device knows where it is, but can't keep it.
+      else if (reason) showOutcome(SAVE_FAILED, reason)
       else Toast.show(error.code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
       end(false)
     }
