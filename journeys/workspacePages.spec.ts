@@ -162,6 +162,14 @@ test('an object gets another value, and its dataset other fields', async ({ page
   expect(await wells()).toEqual([{}, {}, {}])
 })
 
+test('a table says whose it is while its rows are still on their way', async ({ page }) => {
+  await page.evaluate(() => {
+    const dataset = { getName: async () => 'Springs', toDatasetVector: () => new Promise(() => {}) }
+    return workspacePages.go('LayerAttributeObj', { dataset })
+  })
+  await expect(page.getByText('Springs')).toBeVisible()
+})
+
 test('a field is described on a page of its own, which closes once the dataset has it', async ({ page }) => {
   await page.evaluate(() =>
     workspacePages.go('LayerAttributeAdd', {

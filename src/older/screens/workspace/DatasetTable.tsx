@@ -1,4 +1,4 @@
-import { useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { Dataset, DatasetVector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, EmptyView } from '@/components'
 import { useRead } from '@/components/useRead'
@@ -16,14 +16,8 @@ export function DatasetTable({ dataset }: { dataset?: Dataset | DatasetVector })
   const [rows] = useState(() => new AttributeRows(datasetRows(dataset), tellFault))
   const state = useSyncExternalStore(rows.subscribe, rows.getState)
   const frame = useRef<ContainerHandle>(null)
-  const [name = ''] = useRead(
-    () =>
-      whileLoading(frame, async () => {
-        const [name] = await Promise.all([dataset?.getName(), rows.open()])
-        return name
-      }),
-    [dataset, rows],
-  )
+  const [name = ''] = useRead(async () => dataset?.getName(), [dataset])
+  useEffect(() => void whileLoading(frame, () => rows.open()), [rows])
 
   async function change({ row, cell, value }: CellEdit) {
     const index = state.start + state.rows.indexOf(row)
