@@ -9,9 +9,9 @@ import { tellOutcome } from '../workspace/writeObject'
 interface LayerAttributeAddPageProps {
   dataset: Dataset
   /** A field that is to be changed. Without it a new one is described. */
-  data: FieldEntry
+  data?: FieldEntry
   /** Called when the dataset has the field as it was described. */
-  callBack(): void
+  callBack?(): void
 }
 
 /** The form for the fields of a dataset, as a page above the one that opened it. */
