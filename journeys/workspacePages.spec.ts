@@ -284,8 +284,16 @@ test('a layer gets its themes, and a class another colour', async ({ page }) => 
   await press(page, '确定')
   await expect.poll(themes).toEqual(['range', 'unique'])
   await press(page, '标签专题图')
+  const larger = page.getByRole('status').filter({ hasText: '11' })
+  await expect(async () => {
+    await press(page, '增加')
+    await expect(larger).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await press(page, '确定')
   await expect.poll(themes).toContain('label')
+  await page.evaluate(() => workspacePages.editTheme('标签专题图'))
+  await expect(larger).toBeVisible()
+  await press(page, '返回')
 
   await press(page, '返回')
   await page.evaluate(async () => {

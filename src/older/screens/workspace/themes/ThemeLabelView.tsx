@@ -36,12 +36,12 @@ const first = {
 async function formOf(theme: InstanceType<typeof ThemeLabel>): Promise<typeof first> {
   const style = await theme.getStyle()
   if (!style) return first
-  const { FontName, FontWidth, Alignment, ForeColor } = await readStyle(style)
+  const { FontName, FontHeight, Alignment, ForeColor } = await readStyle(style)
   const color = unpackColor(ForeColor)
   return {
     expression: String((await theme.getLabelExpression()) ?? ''),
     font: FontName || first.font,
-    size: FontWidth || first.size,
+    size: FontHeight || first.size,
     color: color ? hexOf(color) : first.color,
     alignment: Alignment ?? first.alignment,
   }
@@ -102,7 +102,7 @@ export function ThemeLabelView(params: ThemeParams) {
           title={Map_Main_Menu.STYLE_FONT_SIZE}
           minValue={8}
           maxValue={150}
-          defaultValue={size}
+          value={size}
           getValue={(next) => change({ size: next })}
         />
         <Row type="text_btn" title={Workspace_Pages.TEXT_COLOR} value={color} getValue={askForColor} />

@@ -114,7 +114,7 @@ export function ThemeRangeView(params: ThemeParams) {
             title={isOwn ? Workspace_Pages.RANGE_LENGTH : Map_Main_Menu.RANGE}
             minValue={isOwn ? 1 : 2}
             maxValue={isOwn ? Number.MAX_SAFE_INTEGER : 32}
-            defaultValue={count}
+            value={count}
             getValue={(next) => make({ count: next })}
           />
         )}
@@ -124,7 +124,7 @@ export function ThemeRangeView(params: ThemeParams) {
           minValue={0.00000001}
           maxValue={10_000_000}
           times={10}
-          defaultValue={precision}
+          value={precision}
           getValue={(next) => make({ precision: next })}
         />
         <SchemeRow value={scheme} choose={(next) => make({ scheme: next })} />
