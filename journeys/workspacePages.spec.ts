@@ -162,6 +162,23 @@ test('an object gets another value, and its dataset other fields', async ({ page
   expect(await wells()).toEqual([{}, {}, {}])
 })
 
+test('what was chosen for one thing goes over to no other that its page is opened with', async ({ page }) => {
+  const name = page.getByRole('textbox', { name: 'Name' })
+  await page.evaluate(() => workspacePages.go('LayerAttributeObj', { filter: 'OvID=1' }))
+  await name.fill('Mill')
+  await page.evaluate(() => workspacePages.go('LayerAttributeObj', { filter: 'OvID=2' }))
+  await expect(page.getByRole('textbox', { name: 'OvID' })).toHaveValue('2')
+  await expect(name).toHaveValue('')
+
+  const width = page.getByText(/^[\d.]+ mm$/)
+  await page.evaluate(() => workspacePages.go('ThemeStyle'))
+  await expect(width).toHaveText('0.4 mm')
+  await press(page, '增加')
+  await expect(width).toHaveText('0.5 mm')
+  await page.evaluate(() => workspacePages.go('ThemeStyle'))
+  await expect(width).toHaveText('0.4 mm')
+})
+
 test('a table says whose it is while its rows are still on their way', async ({ page }) => {
   await page.evaluate(() => {
     const dataset = { getName: async () => 'Springs', toDatasetVector: () => new Promise(() => {}) }

@@ -36,7 +36,10 @@ interface Line {
 
 /** What an object of a dataset is. */
 export function LayerAttributeObj(params: LayerAttributeObjProps) {
-  return params.filter ? <ObjectForm {...params} /> : <DatasetTable dataset={params.dataset} />
+  const { dataset, filter } = params
+  if (!filter) return <DatasetTable dataset={dataset} />
+  // Another object has a form of its own: what was typed for one is never written into another.
+  return <ObjectForm key={JSON.stringify([dataset, filter])} {...params} />
 }
 
 function ObjectForm(params: Partial<LayerAttributeObjProps>) {

@@ -50,7 +50,7 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
   const [kind] = useRead(async () => (await layer?.getDataset())?.getType(), [layer])
   const [chosen, setType] = useState(given)
   const type = chosen ?? kind
-  const [start] = useRead(
+  const [form = plain, read, setForm] = useRead(
     async (): Promise<Form> => {
       const held = await (item ?? (await layer?.getAdditionalSetting()))?.getStyle()
       if (!held) throw new Error('The layer has no style')
@@ -65,8 +65,7 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
     [layer, item],
     (error) => tellFailure(words().Workspace_Tools.NOT_LOADED, error),
   )
-  const [changes, setChanges] = useState<Partial<Form>>({})
-  const form = { ...plain, ...start, ...changes }
+  const change = (changes: Partial<Form>) => setForm((last = plain) => ({ ...last, ...changes }))
 
   async function confirm() {
     const style = new GeoStyle()
@@ -91,7 +90,7 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
       getValue={() =>
         NavigationService.navigate('ColorPickerPage', {
           defaultColor: form[key],
-          cb: (next: string) => setChanges((now) => ({ ...now, [key]: next })),
+          cb: (next: string) => change({ [key]: next }),
         })
       }
     />
@@ -104,8 +103,8 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
       unit="mm"
       minValue={step}
       commonDifference={step}
-      defaultValue={form[key]}
-      getValue={(next) => setChanges((now) => ({ ...now, [key]: next }))}
+      value={form[key]}
+      getValue={(next) => change({ [key]: next })}
     />
   )
   const rows = {
@@ -137,7 +136,7 @@ export function ThemeStyle({ layer, map, item, cb, type: given }: Params) {
             ))
           : (rowsOf[type ?? -1] ?? []).map((key) => rows[key]())}
       </Rows>
-      {!isMixed && <FormButtons confirm={confirm} reset={() => setChanges({})} />}
+      {!isMixed && <FormButtons confirm={confirm} reset={() => void read()} />}
     </Container>
   )
 }
