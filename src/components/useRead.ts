@@ -22,6 +22,16 @@ export function useRead<Answer>(
   return reading
 }
 
+/** The same for a list, which is empty when it can't be read: its page then says that there is nothing. */
+export function useReadList<Entry>(read: () => Promise<readonly Entry[]>, of: DependencyList) {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names them
+  const reading = useRead(read, of, (error) => {
+    reading[2]([])
+    tellUnread(error)
+  })
+  return reading
+}
+
 /** The same for those who say themselves when to read, such as each time a page comes to the front. */
 export const useReading = <Answer>(read: () => Promise<Answer>, tell?: (error: unknown) => void) =>
   useReadings(read, tell).reading

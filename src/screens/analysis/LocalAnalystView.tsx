@@ -20,7 +20,7 @@ import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { showOutcome, tellFailure, whyFailed } from '@/utils/whyFailed'
 import { askToSave } from '../map/saveOrLeave'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import type { NetworkNotes } from '../map/toolbar/tools/analysis/network'
@@ -66,12 +66,17 @@ export function LocalAnalystView(params: LocalAnalystViewProps) {
   const datasources = useStore(({ localData }) => localData.userPqbAndDs)
   const frame = useRef<ContainerHandle>(null)
   const list = useRef<LinkageListHandle>(null)
-  const [hasRoads, getData] = useReading(() =>
-    whileLoading(frame, async () => {
-      const { userName } = store.getState().user.currentUser
-      await store.dispatch(getPqbAndDs({ userName }))
-      return (await OMap.getAllLineDatasets()).length > 0
-    }),
+  const [hasRoads, getData, setHasRoads] = useReading(
+    () =>
+      whileLoading(frame, async () => {
+        const { userName } = store.getState().user.currentUser
+        await store.dispatch(getPqbAndDs({ userName }))
+        return (await OMap.getAllLineDatasets()).length > 0
+      }),
+    (error) => {
+      tellFailure(words().Profile.GET_DATA_FAILED, error)
+      setHasRoads(false)
+    },
   )
   // Whoever comes back from building a network finds it here.
   usePageFocus(() => {

@@ -10,7 +10,7 @@ import {
   type LinkageListHandle,
   TextBtn,
 } from '@/components'
-import { useRead } from '@/components/useRead'
+import { useReadList } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
@@ -24,7 +24,7 @@ interface DatasetChoiceProps {
   /** Said when nothing is chosen. */
   missing: string
   list: () => Promise<ChoiceGroup[]>
-  onConfirm: (chosen: ChosenDatasets[], groups: ChoiceGroup[]) => void
+  onConfirm: (chosen: ChosenDatasets[], groups: readonly ChoiceGroup[]) => void
 }
 
 /** A page on which datasets of the workspace are ticked. */
@@ -32,7 +32,7 @@ export function DatasetChoice({ title, next, missing, list, onConfirm }: Dataset
   const frame = useRef<ContainerHandle>(null)
   const choice = useRef<LinkageListHandle>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is ticked is of the list that the page opened with
-  const [groups] = useRead(() => whileLoading(frame, list), [])
+  const [groups] = useReadList(() => whileLoading(frame, list), [])
 
   function confirm() {
     const chosen = choice.current?.getSelectData() ?? []

@@ -20,7 +20,7 @@ export function RegistrationDatasetPage({ pageType, userName }: RegistrationData
   const { Analyst_Labels } = words()
   const isFast = pageType === 1
 
-  function goOn(chosen: ChosenDatasets[], groups: ChoiceGroup[]) {
+  function goOn(chosen: ChosenDatasets[], groups: readonly ChoiceGroup[]) {
     GLOBAL.IsHaveCadDataset = groups.some(({ data }) =>
       data.some((dataset) => dataset.datasetType === CAD && isChosen(chosen, dataset)),
     )

@@ -4,7 +4,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { Container, EmptyView, RowList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { SettingRow } from '@/components/Row/SettingRow'
-import { useRead } from '@/components/useRead'
+import { useReadList } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { datasetTitle } from '@/screens/map/datasetTitle'
@@ -45,7 +45,7 @@ async function sourcesIn(datasource?: { alias: string }): Promise<Source[]> {
 
 /** Asks for a datasource, or for one of its datasets that takes what is collected. */
 export function TemplateSource({ type = 'datasource', datasource, cb }: TemplateSourceProps) {
-  const [sources] = useRead(() => sourcesIn(datasource), [datasource])
+  const [sources] = useReadList(() => sourcesIn(datasource), [datasource])
   const { DATASOURCES, DATASETS } = words().Map_Settings
 
   function choose(data: Source, index: number) {

@@ -3,7 +3,7 @@ import { DatasetType, type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { Container, EmptyView, RowList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { SettingRow } from '@/components/Row/SettingRow'
-import { useRead } from '@/components/useRead'
+import { useReadList } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
@@ -30,7 +30,7 @@ const tools: Record<string, (target: Target) => Promise<void>> = {
 
 /** Asks which of the user's marks take what a tool collects, and begins it there. */
 export function ChooseTaggingLayer({ type }: { type: string }) {
-  const [layers] = useRead(() => OMap.getTaggingLayers(userName()), [])
+  const [layers] = useReadList(() => OMap.getTaggingLayers(userName()), [])
   const { Prompt } = words()
 
   async function choose(layer: LayerRecord) {

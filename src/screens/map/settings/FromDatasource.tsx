@@ -2,13 +2,13 @@ import { ScrollView } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { EmptyView } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
-import { useRead } from '@/components/useRead'
+import { useReadList } from '@/components/useRead'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { copySystem } from './copySystem'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
 
 export function FromDatasource({ title, cb }: SettingsParams) {
-  const [datasources] = useRead(async () => OMap.getDatasources(), [])
+  const [datasources] = useReadList(async () => OMap.getDatasources(), [])
   return (
     <SettingsFrame title={title}>
       {datasources?.length === 0 && <EmptyView />}

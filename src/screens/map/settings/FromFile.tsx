@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { useRead } from '@/components/useRead'
+import { useReadList } from '@/components/useRead'
 import { coordMenuData, coordMenuTitle } from '@/store/settingMenus'
 import { FileTools } from '@/utils/FileTools'
 import { copySystem } from './copySystem'
@@ -7,7 +7,7 @@ import { FilterList } from './FilterList'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
 
 export function FromFile({ title, cb }: SettingsParams) {
-  const [files] = useRead(findFiles, [])
+  const [files] = useReadList(findFiles, [])
   return (
     <SettingsFrame title={title}>
       <FilterList

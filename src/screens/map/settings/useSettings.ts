@@ -1,11 +1,11 @@
 import { useMemo } from 'react'
-import { useRead } from '@/components/useRead'
+import { useReadList } from '@/components/useRead'
 import type { SettingRow } from '@/store/settingMenus'
 import type { Setting, SettingsList } from './Setting'
 
 /** Reads the values of a page once, one after another, and shows all at the same time. */
 export function useSettings(table: () => SettingRow[], settings: readonly Setting[]): SettingsList {
-  const [rows, , setRows] = useRead(() => readAll(table(), settings), [table, settings])
+  const [rows, , setRows] = useReadList(() => readAll(table(), settings), [table, settings])
   return useMemo(
     () => ({
       rows,

@@ -4,7 +4,7 @@ import { type AnimationEntry, OMap, PlotAnimationStartMode } from '@/bridge/Engi
 import { EmptyView, MTBtn, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
-import { useRead } from '@/components/useRead'
+import { useReadList } from '@/components/useRead'
 import { words } from '@/language'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -17,7 +17,7 @@ import { timeText } from './timeText'
 
 /** What happens when: the nodes in the order of the play, each with its time. */
 export function AnimationNodeListView() {
-  const [nodes, load] = useRead(() => OMap.getAnimationNodeList(), [])
+  const [nodes, load] = useReadList(() => OMap.getAnimationNodeList(), [])
 
   const { ANIMATION_NODE_EDIT } = words().Map_Plotting
   const length = Math.max(0, ...(nodes ?? []).map(({ start, durationTime }) => start + durationTime))
