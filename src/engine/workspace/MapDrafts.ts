@@ -183,9 +183,13 @@ export class MapDrafts {
       const draft = { name, path, changed: Date.now(), module: this.#module }
       const text = draftText({ ...draft, document: { ...document, name, view: mapPlace(this.#session) } })
       this.#file ||= `${this.#folder}/${uniqueName(`${draft.changed}.map`)}`
-      this.#write(this.#file, text)
+      const file = this.#file
+      this.#inTurn(() => this.#files.write(file, text)).catch((error: unknown) =>
+        console.error('Changes of the map are not safe on the device', error),
+      )
     } else if (this.#file) {
-      this.#write(this.#file, '')
+      const file = this.#file
+      this.#inTurn(() => this.#files.remove(file)).catch(stays)
       this.#file = ''
     }
   }
@@ -199,13 +203,6 @@ export class MapDrafts {
       await noted
       await this.#givenUp.remove(file)
     }).catch(stays)
-  }
-
-  /** Without a text the file goes. */
-  #write(file: string, text: string): void {
-    this.#inTurn(() => (text ? this.#files.write(file, text) : this.#files.remove(file))).catch(
-      (error: unknown) => console.error('Changes of the map are not safe on the device', error),
-    )
   }
 }
 
