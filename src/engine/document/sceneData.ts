@@ -12,7 +12,7 @@ export function renameSceneField(
 ): SceneDocument {
   const now = <T>(value: T) =>
     typeof value === 'string' && value.toLowerCase() === from.toLowerCase() ? to : value
-  return changeLayers(document, { from: ref, to: {} }, (layer) =>
+  return changeLayers(document, { from: ref }, (layer) =>
     layer.kind === 'regions'
       ? withProperties(layer, { height: now(layer.height), roofHeight: now(layer.roofHeight) })
       : layer,
@@ -25,7 +25,7 @@ export const moveSceneData = (document: SceneDocument, move: DatasetMove): Scene
 
 function changeLayers(
   document: SceneDocument,
-  move: DatasetMove,
+  move: Pick<DatasetMove, 'from'>,
   change: (layer: SceneLayer, data: DatasetRef) => SceneLayer,
 ): SceneDocument {
   const layers = document.layers.map((layer) =>

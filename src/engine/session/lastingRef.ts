@@ -23,7 +23,7 @@ export function lastingRef(session: DeviceSession, { path, dataset }: DatasetRef
   return ref
 }
 
-export const isMoved = ({ from }: DatasetMove, { path, dataset }: DatasetRef): boolean =>
+export const isMoved = ({ from }: Pick<DatasetMove, 'from'>, { path, dataset }: DatasetRef): boolean =>
   path === from.path && (from.dataset ?? dataset) === dataset
 
 /** Whoever keeps such places on the device hears it by the event "datasetMoved". */
@@ -34,7 +34,7 @@ export function datasetMoved(session: DeviceSession, move: DatasetMove): void {
 
 /** Another dataset may get the name of one that was deleted: nothing of before reaches into that. */
 export function datasetGone(session: DeviceSession, gone: DatasetRef): void {
-  for (const ref of known.get(session) ?? []) if (isMoved({ from: gone, to: {} }, ref)) ref.dataset = ''
+  for (const ref of known.get(session) ?? []) if (isMoved({ from: gone }, ref)) ref.dataset = ''
 }
 
 export const isGone = ({ dataset }: DatasetRef): boolean => dataset === ''
