@@ -8,6 +8,7 @@ import {
   addScenes,
   findScene,
   importScenes,
+  listedScenes,
   packScenes,
   sceneNames,
   scenesOf,
@@ -129,10 +130,8 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
     /** The scene that goes with a map: the one that is open, else the first of the account. */
     async open3DNavigationMap(): Promise<boolean> {
       if (scene.document) return true
-      const folder = `${session.account}/Data/Scene`
-      const names = (await files.exists(folder)) ? (await files.list(folder)).map(({ name }) => name) : []
-      const first = names.filter((name) => name.endsWith('.pxp')).sort()[0]
-      return first ? open(first.slice(0, -4)) : false
+      const [first] = await listedScenes(files, session.account)
+      return first ? open(first) : false
     },
     /** Whether marks or layers would be lost with the scene as it is. */
     sceneIsModified: async () => scene.modified,

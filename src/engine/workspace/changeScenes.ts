@@ -1,7 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import type { SceneDocument } from '../scene/types'
 import type { DeviceSession } from '../session'
-import { findScene, scenesOf, writeScene } from './sceneShelf'
+import { findScene, listedScenes, writeScene } from './sceneShelf'
 
 /** Changes every saved scene of the account, and by the event "scenesChanged" the open one, because their data have changed. */
 export async function changeScenes(
@@ -10,12 +10,9 @@ export async function changeScenes(
   next: (document: SceneDocument) => SceneDocument,
 ): Promise<void> {
   session.events.emit('scenesChanged', next)
-  const folder = scenesOf(session.account)
-  if (!(await files.exists(folder))) return
-  for (const { name } of await files.list(folder)) {
-    if (!name.endsWith('.pxp')) continue
+  for (const name of await listedScenes(files, session.account)) {
     try {
-      const found = await findScene(files, session.account, name.slice(0, -'.pxp'.length))
+      const found = await findScene(files, session.account, name)
       const changed = found && next(found.document)
       if (changed && changed !== found.document) await writeScene(files, found.workspace, changed)
     } catch (error) {

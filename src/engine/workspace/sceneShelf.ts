@@ -50,6 +50,13 @@ export async function writeScene(
   await files.write(documentFile(workspace, document.name), text)
 }
 
+/** The names that the account lists its scenes under. */
+export async function listedScenes(files: FileService, account: string): Promise<string[]> {
+  const folder = scenesOf(account)
+  const found = (await files.exists(folder)) ? await files.list(folder) : []
+  return found.filter(({ name }) => name.endsWith('.pxp')).map(({ name }) => name.slice(0, -'.pxp'.length))
+}
+
 /** The scene that the account lists under this name; undefined when there is none. */
 export async function findScene(
   files: FileService,
