@@ -180,11 +180,16 @@ test('what was chosen for one thing goes over to no other that its page is opene
 })
 
 test('a table says whose it is while its rows are still on their way', async ({ page }) => {
+  const rows = page.getByRole('rowheader')
+  await page.evaluate(() => workspacePages.go('LayerAttributeObj'))
+  await expect(rows).toHaveCount(3)
   await page.evaluate(() => {
     const dataset = { getName: async () => 'Springs', toDatasetVector: () => new Promise(() => {}) }
     return workspacePages.go('LayerAttributeObj', { dataset })
   })
   await expect(page.getByText('Springs')).toBeVisible()
+  // Those of the table before would be written into this one.
+  await expect(rows).toHaveCount(0)
 })
 
 test('a field is described on a page of its own, which closes once the dataset has it', async ({ page }) => {

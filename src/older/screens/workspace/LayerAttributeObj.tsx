@@ -37,12 +37,12 @@ interface Line {
 /** What an object of a dataset is. */
 export function LayerAttributeObj(params: LayerAttributeObjProps) {
   const { dataset, filter } = params
-  if (!filter) return <DatasetTable dataset={dataset} />
-  // Another object has a form of its own: what was typed for one is never written into another.
-  return <ObjectForm key={JSON.stringify([dataset, filter])} {...params} />
+  const Content = filter ? ObjectForm : DatasetTable
+  // What was read or typed for one object or dataset is never written into another.
+  return <Content key={JSON.stringify([dataset, filter])} {...params} />
 }
 
-function ObjectForm(params: Partial<LayerAttributeObjProps>) {
+function ObjectForm(params: LayerAttributeObjProps) {
   const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
   const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
   const [typed, setTyped] = useState<Record<string, string>>({})
