@@ -35,10 +35,8 @@ export function AddLayerGroup({ mapControl, cb }: { mapControl: MapControl; cb?(
   async function make() {
     if (!name.trim()) return Toast.show(Workspace_Pages.ENTER_GROUP_NAME)
     if (chosen.length === 0) return Toast.show(Workspace_Pages.CHOOSE_LAYERS_FIRST)
-    frame.current?.setLoading(true, Prompt.CREATING)
     const given = chosen.map(({ layer }) => layer)
-    const isMade = await map?.addLayerGroup(name, given)
-    frame.current?.setLoading(false)
+    const isMade = await whileLoading(frame, async () => map?.addLayerGroup(name, given), Prompt.CREATING)
     if (isMade !== true) return Toast.show(Workspace_Pages.GROUP_NOT_MADE)
     Toast.show(Workspace_Pages.GROUP_MADE)
     cb?.()
