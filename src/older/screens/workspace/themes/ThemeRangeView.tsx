@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { ScrollView } from 'react-native'
 import {
   ColorGradientType,
+  type GeoStyle,
   RangeMode,
-  readStyle,
   ThemeRange,
   type ThemeRangeItem,
 } from '@/bridge/EngineBridge'
@@ -145,13 +145,8 @@ export function ThemeRangeView(params: ThemeParams) {
   )
 }
 
-async function rowOf(item: Item): Promise<ThemeRow<Item>> {
-  const style = await item.getStyle()
-  return {
-    item,
-    visible: (await item.isVisible()) === true,
-    color: hexOf(style && (await readStyle(style)).getFillForeColor()),
-    value: String((await item.getEnd()) ?? ''),
-    caption: String((await item.getCaption()) ?? ''),
-  }
-}
+const rowOf = async (item: Item, style?: GeoStyle) => ({
+  color: hexOf(style?.getFillForeColor()),
+  value: String((await item.getEnd()) ?? ''),
+  caption: String((await item.getCaption()) ?? ''),
+})

@@ -1,13 +1,6 @@
 import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
-import {
-  ColorGradientType,
-  GeoStyle,
-  heldStyle,
-  readStyle,
-  ThemeUnique,
-  ThemeUniqueItem,
-} from '@/bridge/EngineBridge'
+import { ColorGradientType, GeoStyle, heldStyle, ThemeUnique, ThemeUniqueItem } from '@/bridge/EngineBridge'
 import { Button, CustomInputDialog, type CustomInputDialogHandle } from '@/components'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
@@ -126,14 +119,9 @@ export function ThemeUniqueView(params: ThemeParams) {
   )
 }
 
-async function rowOf(item: Item): Promise<ThemeRow<Item>> {
-  const style = await item.getStyle()
-  return {
-    item,
-    visible: (await item.isVisible()) === true,
-    color: hexOf(style && (await readStyle(style)).getLineColor()),
-    value: String((await item.getUnique()) ?? ''),
-  }
-}
+const rowOf = async (item: Item, style?: GeoStyle) => ({
+  color: hexOf(style?.getLineColor()),
+  value: String((await item.getUnique()) ?? ''),
+})
 
 const styles = StyleSheet.create({ bar: { gap: 12, flexDirection: 'row', justifyContent: 'center' } })
