@@ -56,7 +56,7 @@ interface LayerAttributeEditProps {
 /** The fields of a dataset: they can be added, changed and removed. */
 export function LayerAttributeEdit({ dataset, callBack }: LayerAttributeEditProps) {
   const { Workspace_Pages, Prompt, Analyst_Labels, Map_Main_Menu, Map_Label } = words()
-  const [chosen, setChosen] = useState<FieldEntry>()
+  const [chosenName, choose] = useState<string>()
   const frame = useRef<ContainerHandle>(null)
   const form = useRef<LayerAttributeAddHandle>(null)
 
@@ -71,8 +71,9 @@ export function LayerAttributeEdit({ dataset, callBack }: LayerAttributeEditProp
     [dataset],
     (error) => tellFailure(Workspace_Pages.NOT_READ, error),
   )
+  const chosen = fields.find(({ name }) => name === chosenName)
   async function refresh() {
-    setChosen(undefined)
+    choose(undefined)
     await read()
     callBack?.()
   }
@@ -130,9 +131,9 @@ export function LayerAttributeEdit({ dataset, callBack }: LayerAttributeEditProp
               key={field.name}
               role="row"
               aria-label={field.name}
-              aria-selected={field.name === chosen?.name}
-              onPress={() => setChosen(field)}
-              style={[styles.row, field.name === chosen?.name && styles.chosen]}
+              aria-selected={field === chosen}
+              onPress={() => choose(field.name)}
+              style={[styles.row, field === chosen && styles.chosen]}
             >
               {columns.map(([title, text]) => (
                 <Text key={title} role="cell" numberOfLines={1} style={styles.cell}>
