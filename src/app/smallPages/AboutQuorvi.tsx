@@ -7,11 +7,11 @@ import { settings } from '@/constants/settings'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { color, size } from '@/styles'
-import { NavigationService } from '@/utils/navigation/NavigationService'
+import { toPage } from '@/utils/navigation/toPage'
 import { scaleSize } from '@/utils/screen'
 import type { WebPageType } from '../webPages/webPages'
 
-const open = (type: WebPageType) => () => NavigationService.navigate('Protocol', { type })
+const open = (type: WebPageType) => toPage('Protocol', { type })
 
 /** Who makes the application, and how to reach them. */
 export function AboutQuorvi() {
