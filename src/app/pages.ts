@@ -9,7 +9,7 @@ export interface PageRecord {
    * The stacks or tabs that hold it, by default the root stack. It opens in the one that is in front, else together with the
    * first one.
    */
-  frames?: readonly PageFrame[]
+  frames?: readonly ('root' | PageFrame)[]
   /** It is also closed by a swipe from the left edge of the screen; over maps and forms that would lose work. */
   swipe?: boolean
 }

@@ -7,7 +7,7 @@ const all = Object.entries<PageRecord>(pages) as [PageName, PageRecord][]
 const framesOf = ({ frames = ['root'] }: PageRecord) => frames
 
 /** The pages of a stack, as the table has them: it begins with the first one. */
-export const pagesIn = (frame: PageFrame): CardPage[] =>
+export const pagesIn = (frame: 'root' | PageFrame): CardPage[] =>
   all
     .filter(([, page]) => framesOf(page).includes(frame))
     .map(([name, { swipe }]) => ({ name, component: pageNamed(name), swipe }))

@@ -7,7 +7,7 @@ export interface Pages {}
 export type PageName = keyof Pages
 
 /** Whatever can be open: a page, or what holds several. */
-export type RouteName = PageName | Exclude<PageFrame, 'root'>
+export type RouteName = PageName | PageFrame
 
 /** Where the name may be one of several, what suits them all. */
 type Params<Name extends PageName> = {
@@ -22,7 +22,7 @@ export type Given<Name extends PageName> =
 
 /** A page with what it was opened with, or what holds several. */
 export type OpenRoute =
-  | { name: Exclude<RouteName, PageName> }
+  | { name: PageFrame }
   | {
       [Name in PageName]: Given<Name> extends [params: infer Needed]
         ? { name: Name; params: Needed }

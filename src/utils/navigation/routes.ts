@@ -1,7 +1,7 @@
 import type { NavigationState, PartialState } from '@react-navigation/native'
 
-/** What holds pages: the stack of all others, and the stacks and tabs inside it. */
-export type PageFrame = 'root' | 'Tabs' | 'MapStack' | 'Map3DStack' | 'CoworkTabs'
+/** The stacks and tabs that hold pages of their own inside the root stack. */
+export type PageFrame = 'Tabs' | 'MapStack' | 'Map3DStack' | 'CoworkTabs'
 
 type State = NavigationState | PartialState<NavigationState>
 
