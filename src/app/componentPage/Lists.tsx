@@ -18,10 +18,9 @@ import {
   TreeList,
 } from '@/components'
 import { words } from '@/language'
-import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
+import { say } from './say'
 
-const say = (report: unknown) => Toast.show(JSON.stringify(report).slice(0, 200))
 const hydrants = Array.from({ length: 100_000 }, (_, index) => `Hydrant ${index + 1}`)
 const datasources = ['Harbour', 'Roads of the northern district', 'Trees'].map((parentTitle) => ({
   title: parentTitle,

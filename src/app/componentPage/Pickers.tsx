@@ -11,10 +11,9 @@ import {
 } from '@/components'
 import { words } from '@/language'
 import { PopSwitchList } from '@/screens/analysis/components'
-import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
+import { say } from './say'
 
-const say = (report: unknown) => Toast.show(JSON.stringify(report).slice(0, 200))
 const scales = [500, 1000, 2500, 5000, 10000, 25000, 50000, 100000, 250000]
 const scaleItems = () => scales.map((scale) => ({ key: `1 : ${scale.toLocaleString('en')}`, scale }))
 
