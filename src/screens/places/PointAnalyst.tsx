@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { OMap, OScene } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, SearchBar, searchBarInHeader } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { setMapSearchHistory, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -37,14 +38,7 @@ function PlaceSearch({ searchClickedInfo }: Pick<PointAnalystProps, 'searchClick
   const { Prompt } = words()
   const routeEnd = searchClickedInfo?.isClicked ? searchClickedInfo.title : undefined
 
-  async function busily<T>(work: () => Promise<T>): Promise<T> {
-    frame.current?.setLoading(true, Prompt.SEARCHING)
-    try {
-      return await work()
-    } finally {
-      frame.current?.setLoading(false)
-    }
-  }
+  const busily = <Answer,>(work: () => Promise<Answer>) => whileLoading(frame, work, Prompt.SEARCHING)
   async function search(text: string, radius?: number) {
     const keyWords = text.trim()
     if (!keyWords) return

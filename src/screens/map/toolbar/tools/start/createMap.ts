@@ -8,7 +8,7 @@ import { endMap, importWorkspace, openWorkspace, saveMap, store } from '@/store'
 import { FileTools, NativeMethod } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { renamed, showOutcome, whyFailed } from '@/utils/whyFailed'
+import { renamed, showOutcome, tellFailure } from '@/utils/whyFailed'
 import { dressMap } from '../../../dressMap'
 import { mapWays } from '../../../mapModule'
 import type { ToolbarRow } from '../../list/section'
@@ -54,9 +54,8 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
     await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
     showOutcome(CREATE_SUCCESSFULLY, renamed(wanted, name))
   } catch (error) {
-    console.error(`The map can't be created: ${error}`)
     const [failure, reason] = error instanceof Refused ? [error.message, error.cause] : [CREATE_FAILED, error]
-    showOutcome(failure, whyFailed(reason))
+    tellFailure(failure, reason)
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }
