@@ -11,7 +11,7 @@ import {
 } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { tellFailure, unplacedPlan, whyFailed } from '@/utils/whyFailed'
+import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
@@ -217,8 +217,7 @@ async function createCollector(mode: number, asked?: Asked): Promise<void> {
       await begin(mode, layer)
     })
   } catch (error) {
-    const isUnplaced = (error as Error).name === 'Unplaced'
-    tellFailure(words().Prompt.CREATE_FAILED, error, isUnplaced ? unplacedPlan() : whyFailed(error))
+    tellFailure(words().Prompt.CREATE_FAILED, error, whyNotDrawn(error))
   }
 }
 

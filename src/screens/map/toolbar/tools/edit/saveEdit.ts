@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { tellFailure, unplacedPlan, whyFailed } from '@/utils/whyFailed'
+import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 
 let last: Promise<unknown> = Promise.resolve()
@@ -22,8 +22,7 @@ async function save(prepare?: () => Promise<unknown>): Promise<boolean> {
     await OMap.submit()
     return true
   } catch (error) {
-    const isUnplaced = (error as Error).name === 'Unplaced'
-    tellFailure(words().Prompt.SAVE_FAILED, error, isUnplaced ? unplacedPlan() : whyFailed(error))
+    tellFailure(words().Prompt.SAVE_FAILED, error, whyNotDrawn(error))
     return false
   }
 }
