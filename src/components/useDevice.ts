@@ -45,3 +45,6 @@ function subscribe(listener: () => void) {
 export const useDevice = () => useSyncExternalStore(subscribe, current)
 
 export const isAcross = (device: DeviceRecord) => device.orientation.startsWith('LANDSCAPE')
+
+/** A small phone, upright: what others have side by side needs more room there. */
+export const isSmallPhone = ({ width }: DeviceRecord) => width < 360

@@ -17,7 +17,7 @@ import { size, zIndexLevel } from '@/styles'
 import { scaleSize, setSpText } from '@/utils/screen'
 import { glide } from '../glide'
 import { isDark, look } from '../look'
-import { isAcross, useDevice } from '../useDevice'
+import { isAcross, isSmallPhone, useDevice } from '../useDevice'
 import { headerHeight } from './headerHeight'
 import { type PageNavigation, usePageNavigation } from './PageNavigation'
 
@@ -130,7 +130,7 @@ function BackButton(props: HeaderProps) {
       onPress={goBack}
       style={({ pressed }) => [
         styles.back,
-        device.width < 360 && styles.close,
+        isSmallPhone(device) && styles.close,
         props.headerLeftStyle,
         pressed && { opacity: activeOpacity },
       ]}
@@ -147,7 +147,7 @@ function BackButton(props: HeaderProps) {
 function Title({ beside, ...props }: HeaderProps & { beside: number }) {
   const device = useDevice()
   const isLow = isAcross(device)
-  const isNarrow = device.width < 360
+  const isNarrow = isSmallPhone(device)
   const margin = Math.max(props.count ? 84 : 56, scaleSize(80), beside)
   // In the middle, a long text at the right end would leave it no room, and a small phone leaves little anyway.
   const isMoved = props.titleAtStart || isNarrow || beside > 0.3 * device.width

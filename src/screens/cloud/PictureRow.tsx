@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
-import { useDevice } from '@/components/useDevice'
+import { isSmallPhone, useDevice } from '@/components/useDevice'
 import { quietly, useRead } from '@/components/useRead'
 import { wayTo } from '@/platform/wayTo'
 import { size } from '@/styles'
@@ -36,7 +36,7 @@ function useWay(picture?: string): string | undefined {
 /** Something that others show as well: its picture and its name. */
 export function PictureRow({ title, picture, onPress, detail, children }: PictureRowProps) {
   const uri = useWay(picture)
-  const isNarrow = useDevice().width < 360
+  const isNarrow = isSmallPhone(useDevice())
   return (
     <View style={styles.row}>
       <Pressable

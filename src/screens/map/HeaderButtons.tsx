@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { MTBtn } from '@/components'
-import { useDevice } from '@/components/useDevice'
+import { isSmallPhone, useDevice } from '@/components/useDevice'
 import { ChunkType } from '@/constants/ChunkType'
 import { MapHeaderButton } from '@/constants/MapHeaderButton'
 import { UserType } from '@/constants/UserType'
@@ -57,7 +57,7 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
       action: () => NavigationService.navigate('CoworkMember'),
     },
   }
-  const { width } = useDevice()
+  const isSmall = isSmallPhone(useDevice())
   const own: readonly string[] = useMapModule(type)?.ways.headerButtons ?? usual
   const wanted = isCowork ? [...own, 'members'] : own
   const offered = Object.entries(buttons).filter(
@@ -69,7 +69,7 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
       aria-label={title}
       image={image}
       onPress={action}
-      style={[styles.button, offered.length > (width < 360 ? 3 : 4) && styles.close]}
+      style={[styles.button, offered.length > (isSmall ? 3 : 4) && styles.close]}
       imageStyle={styles.icon}
     />
   ))

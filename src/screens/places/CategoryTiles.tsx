@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { MTBtn } from '@/components'
-import { useDevice } from '@/components/useDevice'
+import { isSmallPhone, useDevice } from '@/components/useDevice'
 import { size } from '@/styles'
 import { getPoiCategories } from './placeCategories'
 
 /** The kinds of places that can be looked for. */
 export function CategoryTiles({ onPress }: { onPress: (title: string) => void }) {
-  const { width } = useDevice()
+  const isSmall = isSmallPhone(useDevice())
   return (
     <View style={styles.tiles}>
       {getPoiCategories().map(({ title, icon }) => (
@@ -15,7 +15,7 @@ export function CategoryTiles({ onPress }: { onPress: (title: string) => void })
           title={title}
           image={icon}
           onPress={() => onPress(title)}
-          style={[styles.tile, { width: width < 360 ? '33%' : '25%' }]}
+          style={[styles.tile, { width: isSmall ? '33%' : '25%' }]}
           imageStyle={styles.icon}
           textStyle={{ fontSize: size.fontSize.fontSizeXs }}
         />

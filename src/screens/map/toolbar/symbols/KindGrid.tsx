@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, Text } from 'react-native'
 import { EmptyView, TableList } from '@/components'
 import { look } from '@/components/look'
-import { useDevice } from '@/components/useDevice'
+import { isSmallPhone, useDevice } from '@/components/useDevice'
 import { size } from '@/styles'
 
 export interface Kind {
@@ -27,12 +27,12 @@ export function KindGrid<Item extends Kind>({
   showsCode,
   onPress,
 }: Props<Item>) {
-  const { width } = useDevice()
+  const isSmall = isSmallPhone(useDevice())
   if (kinds.length === 0) return <EmptyView />
   return (
     <TableList
       data={kinds}
-      column={width < 360 ? 2 : 3}
+      column={isSmall ? 2 : 3}
       type="scrollTable"
       renderCell={({ item }) => (
         <Pressable
