@@ -23,7 +23,7 @@ export interface RectifyRow extends DatasetEntry {
   fault?: string
 }
 
-export interface RectifyTable {
+interface RectifyTable {
   rows: RectifyRow[]
   datasources: { title: string }[]
 }
