@@ -5,6 +5,7 @@ import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { credentialStore } from '@/platform/storage/credentialStore'
 import { deleteUser, logOut, store, useStore } from '@/store'
@@ -26,9 +27,7 @@ export function ToggleAccount() {
 
   async function toggleAccount(account: Account) {
     if (isAtWork(account)) return Toast.show(Profile.SWITCH_CURRENT)
-    page.current?.setLoading(true, Profile.SWITCHING)
-    const fault = await switchTo(account)
-    page.current?.setLoading(false)
+    const fault = await whileLoading(page, () => switchTo(account), Profile.SWITCHING)
     if (fault) Toast.show(fault)
   }
   function deleteAccount() {

@@ -13,6 +13,7 @@ import {
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { useRead } from '@/components/useRead'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
@@ -46,9 +47,7 @@ export function UpLoadList() {
   async function send(name: string) {
     if (!name) return Toast.show(Prompt.ENTER_DATA_NAME)
     dialog.current?.setDialogVisible(false)
-    container.current?.setLoading(true, Prompt.SHARING)
-    const isSent = await upload(name, chosen)
-    container.current?.setLoading(false)
+    const isSent = await whileLoading(container, () => upload(name, chosen), Prompt.SHARING)
     if (isSent) NavigationService.goBack('UpLoadList')
   }
   const row = (name: string, icon: 'icon_move' | 'icon_back', onPress: () => void) => (

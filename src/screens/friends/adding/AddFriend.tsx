@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { Button, Container, type ContainerHandle, Input } from '@/components'
 import { look } from '@/components/look'
+import { whileLoading } from '@/components/whileLoading'
 import type { Person } from '@/conversation'
 import { words } from '@/language'
 import { size } from '@/styles'
@@ -20,9 +21,7 @@ export function AddFriend() {
 
   async function search() {
     if (text === '') return
-    page.current?.setLoading(true, Friends.SEARCHING)
-    const person = await findUser(text)
-    page.current?.setLoading(false)
+    const person = await whileLoading(page, () => findUser(text), Friends.SEARCHING)
     setFound({ person })
   }
   return (

@@ -18,6 +18,7 @@ import {
   type PopMenuItem,
 } from '@/components'
 import type { ContainerProps } from '@/components/Container/Container'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { clearAttributeHistory, setAttributeHistory, store, useStore } from '@/store'
@@ -74,14 +75,7 @@ export function AttributePage(props: AttributePageProps) {
   const { chosen, total } = state
 
   const { Prompt, Map_Attribute, Profile, Application } = words()
-  async function busy(text: string, work: () => Promise<unknown>) {
-    frame.current?.setLoading(true, text)
-    try {
-      await work()
-    } finally {
-      frame.current?.setLoading(false)
-    }
-  }
+  const busy = (text: string, work: () => Promise<unknown>) => whileLoading(frame, work, text)
 
   async function begin(next?: Sort) {
     if (!(await rows.open(sourceFor(next)))) return

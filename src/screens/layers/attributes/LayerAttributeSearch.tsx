@@ -9,6 +9,7 @@ import {
   type SearchBarHandle,
   searchBarInHeader,
 } from '@/components'
+import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { LayerUtils } from '../LayerUtils'
 import { AttributeRows, type RowSource } from '../table/AttributeRows'
@@ -39,9 +40,7 @@ export function LayerAttributeSearch({ layerPath, isSelection }: LayerAttributeS
   const { Prompt } = words()
   async function search(key: string) {
     if (!layerPath || !key) return
-    frame.current?.setLoading(true, Prompt.SEARCHING)
-    await rows.open(hitsFor(key))
-    frame.current?.setLoading(false)
+    await whileLoading(frame, () => rows.open(hitsFor(key)), Prompt.SEARCHING)
   }
   return (
     <Container

@@ -5,6 +5,7 @@ import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, LayerManagerItem, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
+import { whileLoading } from '@/components/whileLoading'
 import { isOwn } from '@/constants/ConstOnline'
 import { words } from '@/language'
 import { marksShown } from '@/screens/map/dressMap'
@@ -62,13 +63,12 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
     await refresh()
   }
   const isAllVisible = sections.layers.length > 0 && sections.layers.every(({ isVisible }) => isVisible)
-  async function showAll() {
-    frame.current?.setLoading(true)
-    for (const layer of sections.layers)
-      if (layer.isVisible === isAllVisible) await setVisible(layer, !isAllVisible)
-    await refresh()
-    frame.current?.setLoading(false)
-  }
+  const showAll = () =>
+    whileLoading(frame, async () => {
+      for (const layer of sections.layers)
+        if (layer.isVisible === isAllVisible) await setVisible(layer, !isAllVisible)
+      await refresh()
+    })
 
   async function press(layer: LayerRow) {
     // A layer that was never renamed is given up by a second tap.
