@@ -53,6 +53,18 @@ test('a menu that was dragged chooses what lies in its band', async ({ context }
   await expect(page).toHaveTitle('{"key":"1 : 2500"}')
 })
 
+test('a list that can no longer be read keeps what it has shown', async ({ context }) => {
+  const page = await open(context)
+  await page.evaluate(() => components.showValves())
+  const valves = page.getByRole('button')
+  await expect(valves).toHaveText('No valves')
+  await valves.tap()
+  await expect(valves).toHaveText('Valve 1')
+  await valves.tap()
+  await expect(page).toHaveTitle('[]')
+  await expect(valves).toHaveText('Valve 1')
+})
+
 test('the line between two columns stays under the finger, also after it was held up', async ({
   context,
 }) => {

@@ -10,6 +10,7 @@ import { RowList } from '../../src/components/List/RowList'
 import { MediaImageView } from '../../src/components/Media/MediaImageView'
 import { MenuDialog } from '../../src/components/Picker/MenuDialog'
 import { MultiPicker } from '../../src/components/Picker/MultiPicker'
+import { useReadList } from '../../src/components/useRead'
 import { themeOf } from '../../src/engine/theme/themeKinds'
 import { files } from '../../src/platform/files/files'
 import { GLOBAL } from '../../src/utils/GLOBAL'
@@ -54,6 +55,21 @@ const Wells = () => (
   </View>
 )
 
+/** Only the second of three readings finds them. A tap reads again. */
+function Valves() {
+  const [findings] = useState([[], ['Valve 1'], []])
+  const [valves, readAgain] = useReadList(async () => {
+    const found = findings.shift()
+    if (!found?.length) throw new Error('The device gives no answer')
+    return found
+  }, [findings])
+  return (
+    <Pressable role="button" onPress={() => void readAgain().then((found = []) => report(found))}>
+      <Text>{valves?.join() || 'No valves'}</Text>
+    </Pressable>
+  )
+}
+
 const place = document.body.appendChild(document.createElement('div'))
 const root = createRoot(place)
 
@@ -72,6 +88,7 @@ const components = {
     root.render(<ComponentPage section={name} />)
   },
   showMenu: () => root.render(<MenuDialog data={items()} autoSelect onSelect={report} />),
+  showValves: () => root.render(<Valves />),
   showWells: () => root.render(<Wells />),
   async showPhoto(): Promise<void> {
     const photo = URL.createObjectURL(await pictureOf('Gate', 400, 300))

@@ -13,24 +13,20 @@ export function useRead<Answer>(
   read: () => Promise<Answer>,
   of: DependencyList,
   tell?: (error: unknown) => void,
+  /** Stands for what can't be read. What was read of something else doesn't. */
+  unread?: Answer,
 ) {
   const { reading, begin } = useReadings(read, tell)
   const [, , setAnswer] = reading
-  // What was read of something else doesn't stand for what can't be read.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names them
-  useEffect(() => void begin(() => setAnswer(undefined)), of)
+  useEffect(() => void begin(() => setAnswer(unread)), of)
   return reading
 }
 
 /** The same for a list, which is empty when it can't be read: its page then says that there is nothing. */
-export function useReadList<Entry>(read: () => Promise<readonly Entry[]>, of: DependencyList) {
+export const useReadList = <Entry>(read: () => Promise<readonly Entry[]>, of: DependencyList) =>
   // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names them
-  const reading = useRead(read, of, (error) => {
-    reading[2]([])
-    tellUnread(error)
-  })
-  return reading
-}
+  useRead(read, of, undefined, [])
 
 /** The same for those who say themselves when to read, such as each time a page comes to the front. */
 export const useReading = <Answer>(read: () => Promise<Answer>, tell?: (error: unknown) => void) =>
