@@ -16,7 +16,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '@/utils/whyFailed'
+import { tellFailure, whyNotKept } from '@/utils/whyFailed'
 import { BatchHeadBar } from '../mine/list/BatchHeadBar'
 import { chooseWalkDatasource } from './walkDatasource'
 
@@ -70,9 +70,8 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
     try {
       await work()
     } catch (error) {
-      console.error(`The history can't be changed: ${error}`)
       const reason = (error as Error).name === 'Exists' ? words().Application.NAME_TAKEN : whyNotKept(error)
-      showOutcome(Prompt.SAVE_FAILED, reason)
+      tellFailure(Prompt.SAVE_FAILED, error, reason)
     } finally {
       isBusy.current = false
     }

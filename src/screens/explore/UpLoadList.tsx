@@ -27,8 +27,7 @@ import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
-import { showOutcome } from '@/utils/whyFailed'
-import { whyNotOnline } from '@/utils/whyNotOnline'
+import { tellFailure } from '@/utils/whyFailed'
 
 const wanted = { extension: 'oxwu,ovwu,pqb' }
 
@@ -115,9 +114,7 @@ async function upload(name: string, paths: readonly string[]): Promise<boolean> 
     Toast.show(Prompt.SHARE_SUCCESS)
     return true
   } catch (error) {
-    console.warn(`${name} can't be sent: ${error}`)
-    const reason = cloud ? whyNotOnline(error) : Prompt.PLEASE_LOGIN_AND_SHARE
-    showOutcome(Prompt.SHARE_FAILED, reason)
+    tellFailure(Prompt.SHARE_FAILED, error, cloud ? undefined : Prompt.PLEASE_LOGIN_AND_SHARE)
     return false
   } finally {
     await files.remove(archive)

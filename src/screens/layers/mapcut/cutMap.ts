@@ -7,7 +7,7 @@ import { fileNameOf } from '@/platform/files/safeName'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
-import { showOutcome, usualReasons } from '@/utils/whyFailed'
+import { tellFailure, usualReasons } from '@/utils/whyFailed'
 import { type CutLayer, clipLayer } from './cutLayers'
 
 interface Cut {
@@ -39,9 +39,8 @@ export async function cutMap({ points, layers, saveAs }: Cut): Promise<boolean> 
     })
     isDone = answer === true
   } catch (error) {
-    console.warn(`The map can't be cut: ${error}`)
     const reasons: Record<string, string> = { ...usualReasons(), NotFound: words().Application.NO_DATA }
-    showOutcome(CLIP_FAILED, reasons[(error as Error).name] ?? '')
+    tellFailure(CLIP_FAILED, error, reasons[(error as Error).name] ?? '')
   }
   if (!isDone) for (const path of made) await OMap.deleteDatasource(path)?.catch(() => undefined)
   return isDone
