@@ -50,7 +50,7 @@ test('order, eyes, names and states of the layers are kept with the map @both', 
   await expect(app.control('Not Optional')).toBeVisible()
   await map.backKey()
   await choose(app, 'Tracks@Site', 'Rename')
-  await app.field().fill('Paths')
+  await app.field().fill(' Paths\u3000')
   await app.tap('Confirm')
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
   await order.toEqual(['Paths', 'Wells', 'Blocks'])

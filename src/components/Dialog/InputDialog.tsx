@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { type ReturnKeyTypeOptions, StyleSheet, Text, View } from 'react-native'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -56,7 +57,7 @@ export function InputDialog(props: InputDialogProps) {
       confirmBtnTitle={props.confirmBtnTitle || words().Prompt.YES}
       cancelBtnTitle={props.cancelBtnTitle || words().Prompt.NO}
       confirmBtnDisable={!result}
-      confirmAction={() => (options.confirmAction ?? props.confirmAction)?.(field.value)}
+      confirmAction={() => (options.confirmAction ?? props.confirmAction)?.(withoutBlanks(field.value))}
       cancelAction={() => {
         ;(options.cancelAction ?? props.cancelAction)?.()
         setDialogVisible(false)

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { color, size } from '@/styles'
 import { proposedName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -26,7 +27,7 @@ export interface InputFormParams {
 }
 
 export interface InputFormProps extends InputFormParams {
-  /** Receives the checked value; one that nobody edited as it was given. */
+  /** Receives the checked value; one that nobody edited as it was given, a name without blanks at its ends. */
   confirm: (value: string | number) => void
   /** Below the field. */
   children?: ReactNode
@@ -69,7 +70,7 @@ export function InputForm(props: InputFormProps) {
     if (now - lastConfirm.current < REPEAT || !passes(String(value))) return
     lastConfirm.current = now
     field.current?.blur()
-    props.confirm(value)
+    props.confirm(type === 'name' ? withoutBlanks(String(value)) : value)
   }
 
   const button = (

@@ -16,6 +16,8 @@ test.each<[ValueKind, string, string | undefined]>([
   ['number', '0x10', 'This is not a number'],
   ['name', 'Gate', undefined],
   ['name', '1abc', 'The name can only start with a letter.'],
+  ['text', '5 m?', undefined],
+  ['text', '\u3000\u200B', 'Please enter text'],
   ['http', '', undefined],
   ['http', 'https://example.org/gate?id=3', undefined],
   ['http', 'javascript:alert(1)//http://example.org', 'Invalid url'],

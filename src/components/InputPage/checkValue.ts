@@ -1,14 +1,20 @@
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { type Check, isLegalName, isLegalURL } from '@/utils/dataUtil'
 import { isNumberText } from '../Input/isNumberText'
 
-/** "name": what datasets, layers and files can be called; "http": the address of a web page, or none. */
-export type ValueKind = 'default' | 'number' | 'name' | 'http'
+/**
+ * "name": what datasets, layers and files can be called; "text": any that can be read; "http": the address of a web page,
+ * or none.
+ */
+export type ValueKind = 'default' | 'number' | 'name' | 'text' | 'http'
 
 /** Whether a value may leave the input page; when not, the error says why. */
 export function checkValue(text: string, kind: ValueKind, language?: string): Check {
   if (kind === 'name') return isLegalName(text, language)
   if (kind === 'http' && text !== '') return isLegalURL(text, language)
+  if (kind === 'text' && !withoutBlanks(text))
+    return { result: false, error: words().Prompt.PLEASE_ENTER_TEXT }
   const isNoNumber = kind === 'number' && (text === '' || !isNumberText(text))
   return isNoNumber ? { result: false, error: words().Prompt.ERROR_INFO_NOT_A_NUMBER } : { result: true }
 }

@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { TextBtn } from '../Button/TextBtn'
 import { Header, type HeaderProps } from '../Container/Header'
 import type { PageNavigation } from '../Container/PageNavigation'
@@ -40,7 +41,7 @@ export function SaveDialog(props: SaveDialogProps) {
   }))
   function confirm() {
     if (faultOf(mapName)) return setRefused(true)
-    props.confirmAction?.({ mapName })
+    props.confirmAction?.({ mapName: withoutBlanks(mapName) })
     setDialogVisible(false)
   }
   const header = (

@@ -1,7 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { lastName, parentFolder, resolvePath } from '@/platform/files/path'
-import { fileNameOf } from '@/platform/files/safeName'
+import { readableName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { EngineType } from '../codes/EngineType'
 import { allLayers } from '../document/layerTree'
@@ -50,7 +50,7 @@ export async function importPackage(
     const key = `${link.server}\n${link.alias}`
     const known = sources.get(key)
     if (known) return known
-    const alias = take(fileNameOf(link.alias), aliases)
+    const alias = take(readableName(link.alias), aliases)
     const target = `${side}/Data/Datasource/${alias}.pqb`
     await copyDatasource(files, link.server, target)
     sources.set(key, alias)
@@ -61,7 +61,7 @@ export async function importPackage(
     for (const link of document.datasources)
       if (link.engineType === EngineType.PQB) renames.set(link.alias, await copyData(link))
     const renamed = renameAliases(document, renames)
-    const name = take(fileNameOf(wanted?.trim() || document.name || stem(lastName(file))), names)
+    const name = take(readableName(wanted?.trim() || document.name || stem(lastName(file))), names)
     const datasources = renamed.datasources.map((link) =>
       link.engineType === EngineType.PQB
         ? { ...link, server: `${account}/Data/Datasource/${link.alias}.pqb` }

@@ -5,7 +5,7 @@
 import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { cleanPath, extension, isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
-import { fileNameOf } from '@/platform/files/safeName'
+import { fileNameOf, readableName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { fileOf, mapFile, sceneFromXml, sceneToXml } from '../document/sceneXml'
 import { damaged } from '../document/xml'
@@ -166,7 +166,7 @@ export async function addScenes(
   const type = codes[extension(workspace)] ?? '1'
   const listed: string[] = []
   for (const { name } of scenes) {
-    const file = freeName(`${fileNameOf(name)}.pxp`, [...taken, ...listed])
+    const file = freeName(`${readableName(name)}.pxp`, [...taken, ...listed])
     const pointer: Pointer = { Name: name, Workspace: { type, server: `${folder}/${workspace}` } }
     await files.write(`${home}/${file}`, JSON.stringify(pointer))
     listed.push(file)

@@ -205,6 +205,8 @@ export const Application = {
   HEXADECIMAL: '16进制',
   ANIMATION_UNSAVED: '当前动画尚未保存。仍要打开另一个吗？',
   NAME_REPLACE: '该名称已存在。要替换吗？',
+  NAME_TOO_LONG: '名称太长。',
+  NAMELESS: '无名称',
   EXIT_FAILED: '无法退出。',
   UNPLACED: '还不知道这些数据在地球上的位置。请用此功能指定：',
   POINTS_IN_LINE: '控制点在同一条直线上，或者彼此太近。请将它们分布到整个区域。',

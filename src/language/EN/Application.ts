@@ -221,6 +221,8 @@ export const Application = {
   HEXADECIMAL: 'HEXADECIMAL',
   ANIMATION_UNSAVED: 'This animation was never saved. Open the other one all the same?',
   NAME_REPLACE: 'This name is taken. Replace what is there?',
+  NAME_TOO_LONG: 'This name is too long.',
+  NAMELESS: 'No name',
   EXIT_FAILED: "Quorvi couldn't be closed.",
   UNPLACED: 'Nobody knows yet where on the earth this data lies. Tell it with:',
   POINTS_IN_LINE: 'The control points lie in one line, or too near to each other. Spread them over the area.',

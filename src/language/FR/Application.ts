@@ -229,6 +229,8 @@ export const Application = {
   HEXADECIMAL: 'Hexadécimal',
   ANIMATION_UNSAVED: "Cette animation n'a jamais été enregistrée. Ouvrir l'autre quand même ?",
   NAME_REPLACE: 'Ce nom est déjà pris. Remplacer ce qui existe ?',
+  NAME_TOO_LONG: 'Ce nom est trop long.',
+  NAMELESS: 'Sans nom',
   EXIT_FAILED: "Quorvi n'a pas pu être fermé.",
   UNPLACED: 'On ne sait pas encore où ces données se trouvent sur la terre. Indiquez-le avec :',
   POINTS_IN_LINE:

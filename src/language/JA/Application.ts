@@ -220,6 +220,8 @@ export const Application = {
   HEXADECIMAL: '16進数',
   ANIMATION_UNSAVED: 'このアニメーションは保存されていません。別のものを開きますか？',
   NAME_REPLACE: 'この名前はすでに使われています。置き換えますか？',
+  NAME_TOO_LONG: '名前が長すぎます。',
+  NAMELESS: '名前なし',
   EXIT_FAILED: 'Quorviを終了できませんでした。',
   UNPLACED: 'このデータが地球上のどこにあるかはまだ分かりません。次の機能で指定してください：',
   POINTS_IN_LINE: 'コントロールポイントが一直線上にあるか、互いに近すぎます。範囲全体に配置してください。',

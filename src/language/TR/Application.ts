@@ -222,6 +222,8 @@ export const Application = {
   HEXADECIMAL: 'Onaltılık',
   ANIMATION_UNSAVED: 'Bu animasyon hiç kaydedilmedi. Yine de diğeri açılsın mı?',
   NAME_REPLACE: 'Bu ad kullanılıyor. Var olan değiştirilsin mi?',
+  NAME_TOO_LONG: 'Bu ad çok uzun.',
+  NAMELESS: 'Adsız',
   EXIT_FAILED: 'Quorvi kapatılamadı.',
   UNPLACED: 'Bu verilerin yeryüzünde nerede olduğu henüz bilinmiyor. Şununla belirtin:',
   POINTS_IN_LINE: 'Kontrol noktaları aynı doğru üzerinde veya birbirine çok yakın. Noktaları alana yayın.',

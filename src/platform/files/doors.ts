@@ -1,7 +1,7 @@
 import { createListeners } from '../listeners'
 import { files } from './files'
 import { extension, lastName } from './path'
-import { safeName } from './safeName'
+import { readableName } from './safeName'
 
 /** What comes in from outside waits here until the user has said whether to import it. */
 export const importFolder = '/Quorvi/Import'
@@ -46,14 +46,14 @@ export function onFilesDropped(target: HTMLElement, listener: (files: File[]) =>
 }
 
 /**
- * Puts files from outside into a folder of ours, under safe and free names; answers their paths. Archives in the import
+ * Puts files from outside into a folder of ours, under readable and free names; answers their paths. Archives in the import
  * folder are "import.zip", "import_1.zip", …
  */
 export async function takeIn(incoming: File[], folder = importFolder): Promise<string[]> {
   const paths: string[] = []
   for (const file of incoming) {
     const isForImport = folder === importFolder && extension(file.name) === 'zip'
-    const name = isForImport ? importArchive : safeName(file.name)
+    const name = isForImport ? importArchive : readableName(file.name)
     const path = `${folder}/${await files.freeName(folder, name)}`
     await files.write(path, file)
     paths.push(path)

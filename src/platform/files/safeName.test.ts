@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { safeName } from './safeName'
+import { readableName, safeName } from './safeName'
 
 test.each([
   '张三 的地图_2 (a)-b.pqb',
@@ -41,4 +41,20 @@ test('no two names meet in one file, and none acts as a path', () => {
 
 test('an empty name is refused', () => {
   expect(() => safeName(' ')).toThrow(expect.objectContaining({ code: 'bad-name' }))
+})
+
+test.each([
+  ['x"y', 'x y'],
+  ['x%22y', 'x y'],
+  ['Plan: north / "B"', 'Plan north B'],
+  ['Where?.shp', 'Where.shp'],
+  ['50% slope', '50% slope'],
+  ['\u200B', 'Data'],
+])('what comes from outside as %j can be read as %j', (name, readable) => {
+  expect(readableName(name)).toBe(readable)
+})
+
+test('a long name from outside keeps its ending, and leaves room for a number', () => {
+  expect(`${readableName(`${'字'.repeat(300)}.pqb`)}`).toMatch(/^字{50,}\.pqb$/)
+  expect(readableName('字'.repeat(300)).length * 3).toBeLessThan(190)
 })

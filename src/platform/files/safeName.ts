@@ -1,4 +1,5 @@
 import { longestFileName } from '../limits'
+import { withoutBlanks } from '../withoutBlanks'
 import { FileError } from './FileError'
 
 /**
@@ -22,6 +23,19 @@ export function fileNameOf(name: string): string {
   return isFileName(name) ? name : safeName(name)
 }
 
+/** What `safeName` has written as %XX, and what it would, with the blanks around. */
+const unreadable = /\s*(?:(?:%(?:2[25AF]|3[ACEF]|[57]C)|[\\/:*?"<>|\p{Cc}])\s*)+/gu
+
+/**
+ * The file name of what comes from outside and is listed under it: what no file can bear becomes a blank. Two names may
+ * meet, so whoever uses it looks for a free one.
+ */
+export function readableName(name: string): string {
+  const plain = name.replace(unreadable, ' ')
+  const readable = withoutBlanks(plain === name ? name : plain.replace(/ (?=\.[^.]*$)/, '')) || 'Data'
+  return isTooLong(readable) ? cut(readable, longestName) : fileNameOf(readable)
+}
+
 /**
  * The name that a server gives a file. One that could act as a path, or is nothing but an ending, was made to do harm, so
  * it is refused.
@@ -30,6 +44,12 @@ export function plainName(name: unknown): string {
   if (typeof name === 'string' && isFileName(name) && /[^\s.]/.test(name.replace(/\.[^.]*$/, ''))) return name
   throw new FileError('bad-name', `No name for a file: ${name}`)
 }
+
+/** Bytes of a name that is chosen: a number and an ending have room behind it. */
+const longestName = longestFileName - 20
+
+/** Whether a file can't bear the name together with an ending. */
+export const isTooLong = (name: string): boolean => bytes(name) > longestName
 
 function isFileName(name: string): boolean {
   return name.trim() !== '' && !/^\.{1,2}$|[\\/:*?"<>|\p{Cc}]/u.test(name) && bytes(name) <= longestFileName
@@ -43,12 +63,13 @@ function escapeChar(char: string): string {
  * A name too long for a file system keeps its beginning and its ending, told apart by a number made from all
  * of it. No other name comes out with "%7E" in it.
  */
-function shortened(name: string): string {
-  const ending = /\.[^.]{1,12}$/.exec(name)?.[0] ?? ''
-  const mark = `%7E${fingerprint(name)}${ending}`
-  const start = [...name.slice(0, longestFileName)]
-  while (bytes(start.join('') + mark) > longestFileName) start.pop()
-  return start.join('') + mark
+const shortened = (name: string) => cut(name, longestFileName, `%7E${fingerprint(name)}`)
+
+function cut(name: string, longest: number, mark = ''): string {
+  const end = mark + (/\.[^.]{1,12}$/.exec(name)?.[0] ?? '')
+  const start = [...name.slice(0, longest)]
+  while (bytes(start.join('') + end) > longest) start.pop()
+  return start.join('') + end
 }
 
 function bytes(text: string): number {

@@ -126,9 +126,9 @@ export function useDatasets(wanted: readonly Wanted[], name: string, kept?: Data
       if (!resultDataSource) return Toast.show(words().Analyst_Prompt.SELECT_DATA_SOURCE_FIRST)
       NavigationService.navigate('InputPage', {
         ...{ value: resultDataSet, headerTitle: words().Analyst_Labels.RESULT_DATASET_NAME, type: 'name' },
-        cb(typed: string) {
+        cb(resultDataSet: string) {
           NavigationService.goBack('InputPage')
-          setChosen((last) => ({ ...last, resultDataSet: typed.trim() }))
+          setChosen((last) => ({ ...last, resultDataSet }))
         },
       })
     },

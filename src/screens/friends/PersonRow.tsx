@@ -11,6 +11,7 @@ import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { color, size } from '@/styles'
+import { shownName } from '@/utils/shownName'
 import { Badge } from './Badge'
 
 export interface PersonRowProps {
@@ -32,7 +33,8 @@ export interface PersonRowProps {
 }
 
 /** A person, a group or a conversation in a list. */
-export function PersonRow({ name, icon, note, time, isChosen, isOff = false, ...props }: PersonRowProps) {
+export function PersonRow({ icon, note, time, isChosen, isOff = false, ...props }: PersonRowProps) {
+  const name = shownName(props.name)
   const { onPress, onLongPress } = props
   const { icon_check, icon_uncheck } = getPublicAssets().common
   const canChoose = isChosen !== undefined

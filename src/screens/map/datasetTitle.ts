@@ -1,6 +1,7 @@
 import { findSymbol, isCollection, isPlotDataset } from '@/bridge/EngineBridge'
 import { marksDataset } from '@/constants/marksDataset'
 import { words } from '@/language'
+import { shownName } from '@/utils/shownName'
 import { symbolTitle } from './toolbar/symbols/symbolTitle'
 
 /** What people call a dataset, also where the application has given it a name that tells them nothing. */
@@ -11,5 +12,5 @@ export function datasetTitle(name: string, alias = ''): string {
   // What is collected is named after its symbol: "marker_16", and "marker_16_1" for another kind of shape.
   const [, kind, id] = (isCollection(alias) && /^(marker|line|fill)_(\d+)(?:_\d+)?$/.exec(name)) || []
   const symbol = kind && findSymbol(kind as 'marker' | 'line' | 'fill', Number(id))
-  return symbol ? symbolTitle(symbol) : name
+  return symbol ? symbolTitle(symbol) : shownName(name)
 }

@@ -9,6 +9,7 @@ test.each([
   ['Default_Tagging@Label_anna#', undefined, 'My Marks (anna)'],
   ['Visit@Label_anna#_12', undefined, 'Visit (anna 12)'],
   ['Visit@Label_anna#_12', 'Harbour', 'Harbour'],
+  ['Visit@Label_anna#_12', '\u3000', 'No name'],
   ['Roads@Field_1', undefined, 'Roads@Field_1'],
   ['PlotEdit_Tovela@Tovela_plotting', undefined, 'Plot Symbols'],
   ['Points@Pegs_collection', undefined, 'Points'],

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Container, Input, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { Toast } from '@/utils/toast'
 import { type OnlineScene, sceneAddress } from './onlineScenes'
 
@@ -13,10 +14,11 @@ export function AddOnlineScense({ cb }: { cb(scene: OnlineScene): void }) {
   const { Profile, Map_Setting, Prompt } = words()
 
   function save() {
-    if (!name.trim()) return Toast.show(Map_Setting.SCENE_NAME)
+    const title = withoutBlanks(name)
+    if (!title) return Toast.show(Map_Setting.SCENE_NAME)
     const address = sceneAddress(server)
     if (!address) return Toast.show(Prompt.ENTER_SERVICE_ADDRESS)
-    cb?.({ name: name.trim(), server: address })
+    cb?.({ name: title, server: address })
   }
   return (
     <Container

@@ -6,6 +6,7 @@ import { look } from '@/components/look'
 import { MediaImageView } from '@/components/Media/MediaImageView'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
 import type { MediaTarget } from '../media/storeMedia'
@@ -37,9 +38,11 @@ export function ClassifyResultEditView({
   useUpright()
 
   async function save() {
+    const mediaName = withoutBlanks(name)
+    if (!mediaName) return Toast.show(Prompt.ERROR_INFO_EMPTY)
     page.current?.setLoading(true, Prompt.SAVING)
     try {
-      const item = { datasourceAlias, datasetName, mediaName: name, remarks }
+      const item = { datasourceAlias, datasetName, mediaName, remarks }
       if (!(await OAIClassifyView.modifyLastItem(item))) throw new Error('The object is gone')
       Toast.show(Prompt.SAVE_SUCCESSFULLY)
       cb?.()

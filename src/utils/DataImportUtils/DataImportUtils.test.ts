@@ -226,7 +226,7 @@ test('names for exports are free, and their folder is made', async () => {
 
 test('an account lists what it keeps by kind, and nothing that is incomplete', async () => {
   await put(
-    ...['field.pqb', 'field.pqd', 'Label_anna#.pqb', 'city.oci/0.png'].map(
+    ...['.pqb', 'field.pqb', 'field.pqd', 'Label_anna#.pqb', 'city.oci/0.png'].map(
       (name) => `${home}/Datasource/${name}`,
     ),
     ...['a.xml', 'a.exp'].map((name) => `${home}/Map/${name}`),
@@ -240,7 +240,7 @@ test('an account lists what it keeps by kind, and nothing that is incomplete', a
   await FileTools.writeFile(`${home}/Color/one.ocs`, `<ColorScheme>${block}</ColorScheme>`)
   const list = async (kind: string) =>
     (await DataImportUtils.getLocalData(anna, kind)).map(({ name }) => name)
-  expect(await list('DATA')).toEqual(['city.oci', 'field.pqb'])
+  expect(await list('DATA')).toEqual(['.pqb', 'city.oci', 'field.pqb'])
   expect(await list('MAP')).toEqual(['a.xml'])
   expect(await list('TEMPLAE_PLOTTING')).toEqual(['Army'])
   expect(await DataImportUtils.getLocalData(anna, 'AIMODEL')).toMatchObject([

@@ -37,7 +37,10 @@ const kinds: Record<string, List> = {
   async DATA(folder, userName) {
     const exclued = labelFile(userName)
     const found = await FileTools.getPathListByFilter(await folder(RelativePath.Datasource), { exclued })
-    return found.filter(({ name }) => ['pqb', 'oci', 'glb', '3dtiles'].includes(extension(name)))
+    // A datasource without a name is nothing but its ending.
+    return found.filter(
+      ({ name }) => name === '.pqb' || ['pqb', 'oci', 'glb', '3dtiles'].includes(extension(name)),
+    )
   },
   MAP: filesIn(RelativePath.Map, { extension: 'xml' }),
   SCENE: filesIn(RelativePath.Scene),

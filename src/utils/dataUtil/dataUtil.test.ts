@@ -32,6 +32,10 @@ describe('names', () => {
     ['#road', 'ERROR_INFO_START_WITH_A_LETTER'],
     ['map#1', 'ERROR_INFO_ILLEGAL_CHARACTERS'],
     ['路（北）', 'ERROR_INFO_ILLEGAL_CHARACTERS'],
+    ['x"y', 'ERROR_INFO_ILLEGAL_CHARACTERS'],
+    ['x\\y', 'ERROR_INFO_ILLEGAL_CHARACTERS'],
+    [' \u3000\u00A0\u200B', 'ERROR_INFO_EMPTY'],
+    [' map ', undefined],
   ] as const)('%j is refused for: %s', (name, fault) => {
     const error = fault && getLanguage('EN').Prompt[fault]
     expect(isLegalName(name, 'EN')).toEqual({ result: !fault, error })
@@ -43,11 +47,16 @@ describe('names', () => {
     ['plan (old).final', 'plan old final'],
     ['2026-05-14', 'Data 2026-05-14'],
     ['_1', 'Data _1'],
+    ['x%22y ', 'x y'],
     ['...', 'Data'],
     ['路（北）', '路 北'],
   ])('%j is proposed as %j, which is taken', (wanted, name) => {
     expect(proposedName(wanted)).toBe(name)
     expect(isLegalName(name).result).toBe(true)
+  })
+
+  test('a name that no file can bear is refused', () => {
+    expect(isLegalName('字'.repeat(70), 'EN').error).toBe('This name is too long.')
   })
 
   test('the reason is Chinese unless a language is given', () => {

@@ -1,20 +1,30 @@
 import { getLanguage, type LanguagePack } from '@/language'
+import { isTooLong, readableName } from '@/platform/files/safeName'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 
-const NOT_IN_NAMES = new Set("!#$%&'()*,./:;<=>?@[]^`{|}~—‘“”…、。【】！（），：；？￥")
+/** The double quote and the backslash are among them because files can't bear them. */
+const NOT_IN_NAMES = new Set('!"#$%&\'()*,./:;<=>?@[\\]^`{|}~—‘“”…、。【】！（），：；？￥')
 const LEFT_OUT_OF_NAMES = new Set('!$%&()*+,./:;<=>?[\\]^`{|}·‘’“”。《》「」【】，？')
 
 export type Check = { result: true; error?: undefined } | { result: false; error: string }
 
-/** Whether a dataset, map, layer or file may be called so; when not, the error says why in the user's language. */
+/**
+ * Whether a dataset, map, layer or file may be called so; when not, the error says why in the user's language. Blanks at its
+ * ends don't belong to a name: whoever takes it leaves them out by `withoutBlanks`.
+ */
 export function isLegalName(name = '', language = 'CN'): Check {
-  const fault = faultOfName(name)
-  return fault ? { result: false, error: getLanguage(language).Prompt[fault] } : { result: true }
+  const { Application, Prompt } = getLanguage(language)
+  const typed = withoutBlanks(name)
+  const fault = faultOfName(typed)
+  if (fault) return { result: false, error: Prompt[fault] }
+  return isTooLong(typed) ? { result: false, error: Application.NAME_TOO_LONG } : { result: true }
 }
 
 function faultOfName(name: string): keyof LanguagePack['Prompt'] | undefined {
   if (name === '') return 'ERROR_INFO_EMPTY'
   if (NOT_IN_NAMES.has(name[0]) || /^[\d_]/.test(name)) return 'ERROR_INFO_START_WITH_A_LETTER'
-  if ([...name].some((character) => NOT_IN_NAMES.has(character))) return 'ERROR_INFO_ILLEGAL_CHARACTERS'
+  if ([...name].some((character) => NOT_IN_NAMES.has(character)) || /\p{Cc}/u.test(name))
+    return 'ERROR_INFO_ILLEGAL_CHARACTERS'
 }
 
 /**
@@ -22,9 +32,10 @@ function faultOfName(name: string): keyof LanguagePack['Prompt'] | undefined {
  * `start` in front, for no name begins with a digit.
  */
 export function proposedName(wanted = '', start = 'Data'): string {
-  if (!faultOfName(wanted)) return wanted
-  const letters = [...wanted].map((character) => (NOT_IN_NAMES.has(character) ? ' ' : character))
-  const name = letters.join('').replace(/\s+/g, ' ').trim()
+  const readable = wanted && readableName(wanted)
+  if (!faultOfName(readable)) return readable
+  const letters = [...readable].map((character) => (NOT_IN_NAMES.has(character) ? ' ' : character))
+  const name = withoutBlanks(letters.join('').replace(/\s+/g, ' '))
   return faultOfName(name) ? `${start} ${name}`.trim() : name
 }
 

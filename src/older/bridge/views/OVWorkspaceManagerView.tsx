@@ -7,6 +7,7 @@ import { lastName, parentFolder } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { letters } from '@/platform/letters'
 import { platform } from '@/platform/platform'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { Workspace } from '../classes'
 import { Utility } from '../Utility'
 import { workspaceManagerTexts } from './workspaceManagerTexts'
@@ -59,7 +60,7 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
     alert.show((await workspace?.saveWorkspace()) === true ? texts.saved : texts.notSaved)
   /** Beside the open workspace, and over nothing that is there. */
   const beside = async (name: string, ending: string): Promise<string | undefined> => {
-    const wanted = `${parentFolder(file)}/${fileNameOf(name.trim())}.${ending}`
+    const wanted = `${parentFolder(file)}/${fileNameOf(name)}.${ending}`
     if (!(await files.exists(wanted))) return wanted
     await alert.show(texts.taken)
     return undefined
@@ -175,7 +176,7 @@ function NameForm({ hint, label, onSave, onCancel }: FormProperties) {
       <Text style={styles.hint}>{hint}</Text>
       <Text style={styles.label}>{label}</Text>
       <TextInput aria-label={label} value={name} onChangeText={setName} style={styles.input} />
-      <Button title={texts.save} onPress={() => name.trim() && onSave(name)} />
+      <Button title={texts.save} onPress={() => withoutBlanks(name) && onSave(withoutBlanks(name))} />
       {onCancel && <Button title={texts.cancel} onPress={onCancel} />}
     </ScrollView>
   )

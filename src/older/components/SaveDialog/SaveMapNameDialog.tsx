@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Dialog, type DialogHandle } from '@/components/Dialog/Dialog'
 import { faultOf, MapNameField } from '@/components/SaveDialog/MapNameField'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 
 export interface SaveMapNameDialogHandle {
   setDialogVisible(visible: boolean): void
@@ -36,7 +37,7 @@ export function SaveMapNameDialog({ ref, wsName = '', path, ...props }: SaveMapN
 
   function confirm() {
     if (faultOf(mapName)) return setRefused(true)
-    props.confirmAction?.({ mapName, wsName, path })
+    props.confirmAction?.({ mapName: withoutBlanks(mapName), wsName, path })
   }
   return (
     <Dialog ref={dialog} confirmAction={confirm} cancelAction={props.cancelAction}>

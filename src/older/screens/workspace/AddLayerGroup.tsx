@@ -6,6 +6,7 @@ import { look } from '@/components/look'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -33,10 +34,11 @@ export function AddLayerGroup({ mapControl, cb }: { mapControl: MapControl; cb?(
       return others.length < before.length ? others : [...before, layer]
     })
   async function make() {
-    if (!name.trim()) return Toast.show(Workspace_Pages.ENTER_GROUP_NAME)
+    const wanted = withoutBlanks(name)
+    if (!wanted) return Toast.show(Workspace_Pages.ENTER_GROUP_NAME)
     if (chosen.length === 0) return Toast.show(Workspace_Pages.CHOOSE_LAYERS_FIRST)
     const given = chosen.map(({ layer }) => layer)
-    const isMade = await whileLoading(frame, async () => map?.addLayerGroup(name, given), Prompt.CREATING)
+    const isMade = await whileLoading(frame, async () => map?.addLayerGroup(wanted, given), Prompt.CREATING)
     if (isMade !== true) return Toast.show(Workspace_Pages.GROUP_NOT_MADE)
     Toast.show(Workspace_Pages.GROUP_MADE)
     cb?.()

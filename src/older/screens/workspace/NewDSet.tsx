@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { type DatasetKind, DatasetVectorInfo, type Datasource } from '@/bridge/EngineBridge'
 import { Button, Container, Input } from '@/components'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 
@@ -23,8 +24,9 @@ export function NewDSet({ datasource, type, cb }: NewDSetProps) {
   const { Workspace_Pages, Prompt, Profile } = words()
   const [name, setName] = useState('')
   async function make() {
-    if (!name) return Toast.show(Profile.ENTER_DATASET_NAME)
-    const dataset = await makeDataset(datasource, name, type)
+    const wanted = withoutBlanks(name)
+    if (!wanted) return Toast.show(Profile.ENTER_DATASET_NAME)
+    const dataset = await makeDataset(datasource, wanted, type)
     if (!dataset) return Toast.show(Workspace_Pages.DATASET_NOT_MADE)
     Toast.show(Workspace_Pages.DATASET_MADE)
     cb?.()

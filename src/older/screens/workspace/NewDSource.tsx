@@ -7,6 +7,7 @@ import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { cleanPath, isInside, parentFolder } from '@/platform/files/path'
 import { letters } from '@/platform/letters'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { isLegalName } from '@/utils/dataUtil'
@@ -49,14 +50,14 @@ export function NewDSource(params: NewDSourceProps) {
   function file(): string | undefined {
     try {
       const folder = cleanPath(path.trim() || usual)
-      return isInside(folder, cleanPath(own)) ? `${folder}/${name}.pqb` : undefined
+      return isInside(folder, cleanPath(own)) ? `${folder}/${withoutBlanks(name)}.pqb` : undefined
     } catch {
       return undefined
     }
   }
   async function confirm() {
     if (!workspace) return
-    if (!name) return Toast.show(Profile.ENTER_DATASOURCE_NAME)
+    if (!withoutBlanks(name)) return Toast.show(Profile.ENTER_DATASOURCE_NAME)
     const { result, error } = isLegalName(name, GLOBAL.language)
     if (!result) return Toast.show(error ?? Profile.ENTER_DATASOURCE_NAME)
     const wanted = file()

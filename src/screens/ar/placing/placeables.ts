@@ -136,6 +136,7 @@ export const placeables = {
     picking: 'inputToAdd',
     pick: (done: (record: Data) => void) =>
       NavigationService.navigate('InputStyledText', {
+        type: 'text',
         placeholder: words().Prompt.PLEASE_ENTER,
         cb(text: string, styles: TextStyleRecord) {
           NavigationService.goBack('InputStyledText')

@@ -100,7 +100,9 @@ export function TemplateDetail({ title, data, cb }: TemplateDetailProps) {
   }
   function apply(sections: TemplateSection[]) {
     const node = nodeAt(nodes, current)
-    if (node) setNodes(replaceNode(nodes, current, nodeOf(node, sections)))
+    const edited = node && nodeOf(node, sections)
+    if (edited && !edited.name) return Toast.show(Prompt.ERROR_INFO_EMPTY)
+    if (edited) setNodes(replaceNode(nodes, current, edited))
     form.current?.setVisible(false)
   }
 

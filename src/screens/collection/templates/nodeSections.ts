@@ -1,4 +1,5 @@
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { presetOf, type TemplateNode } from './TemplateNode'
 import type { TemplateRow, TemplateSection } from './TemplatePopView'
 
@@ -33,7 +34,7 @@ export function nodeOf(node: TemplateNode, [element, storage, attributes]: Templ
   const { type } = storage?.data[1] ?? {}
   return {
     ...node,
-    name: text(element, 0),
+    name: withoutBlanks(text(element, 0)),
     code: text(element, 1),
     datasourceAlias: text(storage, 0),
     datasetName: text(storage, 1),

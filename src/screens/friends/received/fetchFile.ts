@@ -3,7 +3,7 @@ import { me } from '@/conversation/currentUser'
 import { files } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { lastName } from '@/platform/files/path'
-import { safeName } from '@/platform/files/safeName'
+import { readableName } from '@/platform/files/safeName'
 import { accountFolder } from '@/utils/accountFolder'
 import { fileContent } from '../chat/fileContent'
 
@@ -27,7 +27,7 @@ export async function fetchFile(talkId: string, message: HistoryEntry): Promise<
   try {
     await files.createFolder(folder)
     const taken = (await files.list(folder)).map(({ name }) => name)
-    const name = freeName(safeName(lastName(fileName) || 'file'), taken)
+    const name = freeName(readableName(lastName(fileName) || 'file'), taken)
     const shown = { _id: message.msgId, originMsg: message.originMsg }
     if (await getFriend().receiveFile(shown, folder, name, talkId)) return true
     getFriend().onReceiveProgress({ talkId, msgId: message.msgId, percentage: 0 })

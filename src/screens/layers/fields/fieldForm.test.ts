@@ -13,7 +13,7 @@ const valid: FieldForm = {
 
 test.each<[Partial<FieldForm>, string | undefined]>([
   [{}, undefined],
-  [{ name: '' }, 'Please enter the name'],
+  [{ name: ' \u3000' }, 'Please enter the name'],
   [{ caption: '' }, 'Please input caption'],
   [{ type: undefined }, 'Please choice type'],
   [{ isRequired: undefined }, 'Please select required'],

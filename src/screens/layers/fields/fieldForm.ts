@@ -1,5 +1,6 @@
 import { type FieldEntry, FieldType, type NewField } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 
 /** The types that a new field can have. Their length follows from the type. */
 export const fieldKinds = [
@@ -80,8 +81,8 @@ export function faultOf(form: FieldForm): string | undefined {
   const isEmpty = defaultValue === ''
   const { Application, Prompt } = words()
   const rules: [isBroken: boolean, fault: string][] = [
-    [!name, Prompt.ENTER_NAME],
-    [!caption, Application.ENTER_FIELD_CAPTION],
+    [!withoutBlanks(name), Prompt.ENTER_NAME],
+    [!withoutBlanks(caption), Application.ENTER_FIELD_CAPTION],
     [type === undefined, Application.CHOOSE_FIELD_TYPE],
     [!lengthOf(type), Application.ENTER_FIELD_LENGTH],
     [Boolean(defaultValue) && !fits(defaultValue, type), Application.DEFAULT_UNFIT],
@@ -95,8 +96,8 @@ export function faultOf(form: FieldForm): string | undefined {
 export function newField(form: FieldForm): NewField {
   const { name, caption, type, defaultValue, isRequired } = form
   return {
-    caption: withoutSystemPrefix(caption),
-    name: withoutSystemPrefix(name),
+    caption: withoutSystemPrefix(withoutBlanks(caption)),
+    name: withoutSystemPrefix(withoutBlanks(name)),
     type: type as NewField['type'],
     maxLength: lengthOf(type),
     required: isRequired,

@@ -7,6 +7,7 @@ import { fieldLook, look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { size } from '@/styles'
 import { type CutLayer, type CutOption, isFixed, isOn, withOption } from './cutLayers'
@@ -31,7 +32,8 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
   const [typed, setTyped] = useState<string>()
   const letters = { fontSize: size.fontSize.fontSizeMd }
   function keepCaption() {
-    if (typed?.trim()) onChange({ ...layer, caption: typed.trim() })
+    const caption = withoutBlanks(typed ?? '')
+    if (caption) onChange({ ...layer, caption })
     setTyped(undefined)
   }
   if (isEdit)

@@ -17,6 +17,7 @@ import { useDevice } from '@/components/useDevice'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { folders } from '@/screens/map/toolbar/tools/start/account'
 import { getLayers, store } from '@/store'
 import { size } from '@/styles'
@@ -100,7 +101,7 @@ export function MapCut({ points }: MapCutProps) {
   }
 
   async function cut() {
-    const name = wanted?.trim()
+    const name = wanted && withoutBlanks(wanted)
     const { result, error = '' } = name === undefined ? { result: true } : isLegalName(name, GLOBAL.language)
     if (!result) return Toast.show(error)
     const saveAs = name ? await FileTools.getAvailableMapName(folders.maps, name) : ''

@@ -27,7 +27,7 @@ export function MapCutDS({ data, cb }: MapCutDSProps) {
       ...{ headerTitle: NEW_DATASOURCE, type: 'name' },
       cb(name: string) {
         NavigationService.goBack('InputPage')
-        setAliases((last) => [...new Set([...last, name.trim()])])
+        setAliases((last) => [...new Set([...last, name])])
       },
     })
   return (

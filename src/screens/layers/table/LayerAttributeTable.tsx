@@ -2,6 +2,7 @@ import { type Ref, useMemo } from 'react'
 import type { FieldEntry } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { shownName } from '@/utils/shownName'
 import type { TableCell } from '../attributePages'
 import type { AttributeRows, Row, RowsState } from './AttributeRows'
 import { Grid, type GridHandle, type GridLine } from './Grid'
@@ -47,8 +48,8 @@ function ManyRecords(props: LayerAttributeTableProps) {
   const columns = useMemo(
     () =>
       state.head
-        .map(({ value: title, isSystemField, fieldInfo }, at) => ({
-          title,
+        .map(({ value, isSystemField, fieldInfo }, at) => ({
+          title: shownName(String(value)),
           at,
           isSystemField,
           fieldInfo,
@@ -91,7 +92,7 @@ function SingleRecord(props: LayerAttributeTableProps) {
     () => row.filter(({ fieldInfo }) => props.isShowSystemFields !== false || !fieldInfo.isSystemField),
     [row, props.isShowSystemFields],
   )
-  const lines = useMemo(() => cells.map((cell) => ({ title: cell.name, cells: [cell] })), [cells])
+  const lines = useMemo(() => cells.map((cell) => ({ title: shownName(cell.name), cells: [cell] })), [cells])
   const columns = useMemo(() => [{ title: ATTRIBUTE, at: 0 }], [ATTRIBUTE])
   return (
     <Grid

@@ -7,6 +7,7 @@ import { look } from '@/components/look'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { words } from '@/language'
 import { network } from '@/platform/network'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { formStyles } from '@/screens/accounts/formStyles'
 import { pleaseSelect } from '@/screens/projection/askToSelect'
 import { accountBaseMaps, setBaseMap, store } from '@/store'
@@ -44,7 +45,7 @@ export function LoadServer({ item }: LoadServerProps) {
     setPicked(undefined)
   }
   const connection = (type: EngineType) => ({
-    ...{ server: server.trim(), engineType: type, alias: name.trim() },
+    ...{ server: server.trim(), engineType: type, alias: withoutBlanks(name) },
     ...(type === EngineType.OGC && { driver }),
   })
   async function list() {
@@ -66,7 +67,7 @@ export function LoadServer({ item }: LoadServerProps) {
   }
   async function save() {
     if (!picked || !engineType) return
-    if (!name.trim()) return Toast.show(Prompt.ENTER_MAP_NAME)
+    if (!withoutBlanks(name)) return Toast.show(Prompt.ENTER_MAP_NAME)
     const added = ownBaseMap(connection(engineType), picked)
     const known = accountBaseMaps(store.getState())
     const former = known.find(
@@ -130,7 +131,7 @@ export function LoadServer({ item }: LoadServerProps) {
           )}
         <Button
           title={Prompt.CONFIRM}
-          type={name.trim() && server.trim() ? 'BLUE' : 'GRAY'}
+          type={withoutBlanks(name) && server.trim() ? 'BLUE' : 'GRAY'}
           onPress={list}
           style={formStyles.submit}
         />

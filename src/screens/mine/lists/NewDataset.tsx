@@ -7,6 +7,7 @@ import { layerIcon } from '@/components/layerIcon'
 import { fieldLook, look } from '@/components/look'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -54,9 +55,10 @@ export function NewDataset({ title: alias, getDatasets, refreshCallback }: NewDa
     if (rows.some(({ datasetName }) => !datasetName)) return Toast.show(Profile.ENTER_DATASET_NAME)
     container.current?.setLoading(true, Prompt.CREATING)
     try {
-      const bad = await badName(alias, rows)
+      const wanted = rows.map((row) => ({ ...row, datasetName: withoutBlanks(row.datasetName) }))
+      const bad = await badName(alias, wanted)
       if (bad) return Toast.show(`${Prompt.INVALID_DATASET_NAME}: ${isolated(bad)}`)
-      for (const { datasetName, datasetType } of rows)
+      for (const { datasetName, datasetType } of wanted)
         if ((await OMap.createDataset(alias, datasetName, datasetType)) !== true) throw new Error(datasetName)
       Toast.show(Prompt.CREATE_SUCCESSFULLY)
       await refreshCallback()

@@ -33,7 +33,7 @@ export function askForDatasource({ take, ...proposal }: Question): void {
     type: 'name',
     async cb(name: string) {
       try {
-        const made = await createDatasource(name.trim())
+        const made = await createDatasource(name)
         NavigationService.goBack('InputPage')
         await take(made)
       } catch (error) {

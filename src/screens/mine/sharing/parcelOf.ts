@@ -1,5 +1,5 @@
 import type { DataType } from '@/bridge/EngineBridge'
-import { fileNameOf } from '@/platform/files/safeName'
+import { readableName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { FileTools } from '@/utils/FileTools'
@@ -21,7 +21,7 @@ export interface Parcel {
 const ownFolder = () => `${unfinishedFolder}/share-${crypto.randomUUID()}`
 
 export function parcelOf(list: MyDataList, rows: MyDataRow[], name: string, ending: string): Parcel {
-  const fileName = fileNameOf(name)
+  const fileName = readableName(name)
   async function write(
     folder: string,
     as: string,
@@ -41,7 +41,7 @@ export function parcelOf(list: MyDataList, rows: MyDataRow[], name: string, endi
       const kind = uploadKind(list.type, rows[0]!.item)
       if (!kind) throw new Error('This has no place in the cloud')
       const path = await write(ownFolder(), kind.ending, list.exportForCloud ?? list.exportData)
-      return { path, fileName: fileNameOf(`${name}.${kind.ending}`), type: kind.dataType }
+      return { path, fileName: readableName(`${name}.${kind.ending}`), type: kind.dataType }
     },
   }
 }

@@ -8,6 +8,7 @@ import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { store } from '@/store'
 import { color, size } from '@/styles'
@@ -36,7 +37,7 @@ export function CreateNavDataPage() {
   const dialog = useRef<CustomInputDialogHandle>(null)
   const { Map_Main_Menu, Prompt } = words()
 
-  function ask(title: string, value: string, confirmAction: (text: string) => unknown) {
+  function ask(title: string, value: string, take: (name: string) => unknown) {
     const { CONFIRM, CANCEL } = words().Prompt
     dialog.current?.setDialogVisible(true, {
       title,
@@ -45,14 +46,15 @@ export function CreateNavDataPage() {
       keyboardAppearance: 'dark',
       confirmBtnTitle: CONFIRM,
       cancelBtnTitle: CANCEL,
-      confirmAction,
+      confirmAction(typed) {
+        const { error } = isLegalName(typed, GLOBAL.language)
+        return error ? Toast.show(error) : take(withoutBlanks(typed))
+      },
     })
   }
   function askForDatasource() {
     Toast.show(Prompt.NO_DATASOURCE)
     ask(Map_Main_Menu.NEW_DATASOURCE, 'default_roadnet_datasource', async (name) => {
-      const { error } = isLegalName(name, GLOBAL.language)
-      if (error) return Toast.show(error)
       const isMade = await succeeds(createDatasource(name), Prompt.CREATE_FAILED)
       if (isMade) await listAgain()
       return isMade
@@ -72,8 +74,6 @@ export function CreateNavDataPage() {
     if (lines.lacksNames) return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
     if (!target) return Toast.show(Prompt.SELECT_DESTINATION_DATASOURCE)
     ask(Prompt.INPUT_MODEL_FILE_NAME, proposedName(source.datasetName), async (name) => {
-      const { error } = isLegalName(name, GLOBAL.language)
-      if (error) return Toast.show(error)
       const filePath = `${await folder()}${name}.onm`
       if (await FileTools.fileIsExist(filePath)) return Toast.show(Prompt.FILENAME_ALREADY_EXIST)
       void build({

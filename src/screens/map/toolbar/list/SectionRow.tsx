@@ -6,6 +6,7 @@ import { words } from '@/language'
 import { color, size } from '@/styles'
 import { dateText } from '@/utils/dateText'
 import { isolated } from '@/utils/isolated'
+import { shownName } from '@/utils/shownName'
 import { datasetIcon } from './datasetIcon'
 import type { RowInfo, ToolbarRow } from './section'
 
@@ -42,7 +43,7 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
   const ink = isMarked && styles.onMark
   const isByHand = row.key === 'USER_DEFINE'
   const named = name || title || datasetName || row.expression || row.colorSchemeName || row.fileName
-  const main = row.caption ?? named
+  const main = shownName(row.caption ?? named ?? '')
   const second = [
     datasetName !== named && datasetName,
     row.expression !== named && row.expression,

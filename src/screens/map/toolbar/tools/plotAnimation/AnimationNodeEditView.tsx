@@ -8,8 +8,10 @@ import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
 import type { Angle } from './AnimationNodeEditRotateView'
 import { NumberRow } from './NumberRow'
@@ -47,8 +49,10 @@ export function AnimationNodeEditView({
 
   async function confirm() {
     if (!node) return
+    const name = withoutBlanks(node.name)
+    if (!name) return Toast.show(words().Prompt.ERROR_INFO_EMPTY)
     try {
-      await OMap.modifyAnimationNode(index, node)
+      await OMap.modifyAnimationNode(index, { ...node, name })
     } catch (error) {
       return tellFailure(words().Prompt.SAVE_FAILED, error)
     }

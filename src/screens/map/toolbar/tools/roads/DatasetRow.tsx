@@ -6,6 +6,7 @@ import { MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { color, size } from '@/styles'
 import { isolated } from '@/utils/isolated'
@@ -38,7 +39,8 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
     setNaming(true)
   }
   async function end() {
-    if (typed.current === datasetName || (await rename(typed.current))) setNaming(false)
+    const name = withoutBlanks(typed.current)
+    if (name === datasetName || (await rename(name))) setNaming(false)
     else field.current?.focus()
   }
   const button = (title: string, image: ImageSourcePropType, onPress: () => void) => (

@@ -5,6 +5,7 @@ import { Dialog, type DialogHandle } from '@/components'
 import { DialogField } from '@/components/Dialog/DialogField'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { withoutBlanks } from '@/platform/withoutBlanks'
 import { size } from '@/styles'
 
 export interface TextPoint {
@@ -65,7 +66,7 @@ export function MarkTextDialog({ place: { pointX, pointY, pointZ }, done }: Prop
   )
 }
 
-const isMarkText = (text: string) => text.trim() !== '' && !/[@#$%^&*]/.test(text)
+const isMarkText = (text: string) => withoutBlanks(text) !== '' && !/[@#$%^&*]/.test(text)
 
 const styles = StyleSheet.create({
   content: { paddingTop: 20, paddingHorizontal: 20, gap: 6 },
