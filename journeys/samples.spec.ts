@@ -166,6 +166,22 @@ test('a survey begins with a template that came along, and collects its kinds', 
   await app.press(app.page.getByText('Tree survey', { exact: true }))
   await app.tap('Complete')
   await expect(app.control('Hedges')).toBeVisible()
+
+  // The copy that the map has for itself is no template of the account, and goes with its map.
+  const templates = () => app.files.list('Quorvi/User/Customer/Data/Template')
+  expect(await templates()).toEqual(['Collection/', 'Tree survey.xml'])
+  await app.restart()
+  await app.tap('Profile')
+  await app.tap('Template')
+  await expect(app.control('Tree survey')).toHaveCount(1)
+  await app.picture('templates of the account')
+  await back(app)
+  await app.tap('Map')
+  await app.tap('Menu: Tree survey')
+  await app.tap('Delete Map')
+  await app.tap('Yes')
+  await app.says('Deleted Successfully')
+  expect(await templates()).toEqual(['Collection/'])
 })
 
 test('without a network a module opens as ever', async ({ app }) => {

@@ -82,7 +82,10 @@ export async function importPackage(
       await files.copy(resolvePath(folder, template), `${side}/${target}`)
       Template = belowUsers(`${account}/${target}`)
     }
-    const texts = savedMapTexts({ ...renamed, name, datasources }, account, { Template })
+    const texts = savedMapTexts({ ...renamed, name, datasources }, account, {
+      Template,
+      ...(Template && { OwnTemplate: true }),
+    })
     for (const [each, text] of Object.entries(texts)) await files.write(`${side}/Data/Map/${each}`, text)
     return name
   }

@@ -70,6 +70,7 @@ test('a package opens in another account; what clashes is renamed and everything
     Datasources: [{ Server: 'ben/Data/Datasource/Field_1.pqb', Alias: 'Field_1' }],
     Resources: 'ben/Data/Symbol/Harbour_1',
     Template: 'ben/Data/Template/Survey_1.xml',
+    OwnTemplate: true,
   })
   const texts = [
     'Datasource/Field_1.pqb',

@@ -13,6 +13,8 @@ export interface MapSidecar {
   /** The map's own symbol libraries, without their endings. */
   Resources: string
   Template?: string
+  /** That template came with the map and belongs to it. */
+  OwnTemplate?: boolean
   filterLayers?: string[]
 }
 

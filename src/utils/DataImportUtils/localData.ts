@@ -4,6 +4,7 @@ import { extension } from '@/platform/files/path'
 import { accountFolder } from '../accountFolder'
 import { xml2js } from '../dataUtil'
 import { FileTools, type ListedFile, type ListFilter, NativeMethod } from '../FileTools'
+import { mapSidecars, ownTemplate, templateOf } from '../mapSidecar'
 
 export interface Colour {
   r: number
@@ -70,10 +71,17 @@ const kinds: Record<string, List> = {
       .filter((_, index) => areLibraries[index])
       .map(({ name }) => ({ name, path: plotting + name }))
   },
-  /** Those that came as a workspace of their own, and those that came along with a map. */
+  /** Those that came as a workspace of their own, and single ones. The copy that a map has for itself is none of them. */
   async TEMPLAE_COLLECTING(folder, userName = 'Customer') {
     const workspaces = await NativeMethod.getTemplates(userName, ConstPath.Module.Collection)
-    return [...workspaces, ...(await filesIn(RelativePath.Template, { extension: 'xml' })(folder))]
+    const single = await filesIn(RelativePath.Template, { extension: 'xml' })(folder)
+    const maps = [...(await mapSidecars(userName)).values()]
+    // Older maps don't say that theirs is a copy, but it is called as the workspace that it came from.
+    const isCopy = (name: string) =>
+      workspaces.some((workspace) => workspace.name === name.replace(/(_\d+)?\.xml$/i, ''))
+    const belongsToMap = ({ name, path }: LocalDataItem) =>
+      maps.some((map) => ownTemplate(map) === path || (isCopy(name) && templateOf(map) === path))
+    return [...workspaces, ...single.filter((template) => !belongsToMap(template))]
   },
   async AIMODEL(folder) {
     const models = await Promise.all(

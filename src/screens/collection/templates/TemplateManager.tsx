@@ -8,9 +8,10 @@ import { SettingRow } from '@/components/Row/SettingRow'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
-import { useStore } from '@/store'
+import { store, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
+import { mapSidecars, templateOf } from '@/utils/mapSidecar'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
@@ -22,11 +23,19 @@ interface Entry {
   name: string
   /** The default one has no file. */
   path?: string
+  /** The other maps that collect with it: what is changed here changes there, too. */
+  others?: string
 }
 
 async function entries(): Promise<Entry[]> {
   const files = await FileTools.getPathListByFilter(templateFolder(), { extension: 'xml', type: 'file' })
-  const templates = files.map(({ name, path }) => ({ name: baseName(name), path }))
+  const { currentMap } = store.getState().map
+  const maps = [...(await mapSidecars(store.getState().user.currentUser.userName))]
+  const templates = files.map(({ name, path }) => {
+    const users = maps.filter(([, map]) => templateOf(map) === path).map(([map]) => baseName(map))
+    const others = users.filter((map) => map !== baseName(currentMap.path))
+    return { name: baseName(name), path, others: others.join(', ') || undefined }
+  })
   const { DEFAULT_TEMPLATE } = words().Template
   return templates[0]?.name === DEFAULT_TEMPLATE ? templates : [{ name: DEFAULT_TEMPLATE }, ...templates]
 }
@@ -75,6 +84,8 @@ export function TemplateManager() {
             key={entry.path ?? ''}
             icon={getToolAssets().list.template}
             title={entry.name}
+            value={entry.others}
+            withArrow={!isCurrent(entry, index)}
             onPress={() => void open(entry)}
             right={
               isCurrent(entry, index) && (

@@ -1,8 +1,8 @@
 import { ConstPath } from '@/constants/ConstPath'
 import { setCurrentMap, store } from '@/store'
-import { sidecarPath } from '@/store/mapSidecar'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
+import { sidecarPath } from '@/utils/mapSidecar'
 
 /** Where the account keeps its templates, with a closing "/". */
 export const templateFolder = () =>
@@ -18,7 +18,7 @@ export async function setMapTemplate(template: string): Promise<void> {
   const { currentMap } = store.getState().map
   const sidecar = sidecarPath(currentMap.path ?? '')
   if (currentMap.path && (await FileTools.fileIsExist(sidecar))) {
-    const kept: Record<string, unknown> = JSON.parse(await FileTools.readFile(sidecar))
+    const { OwnTemplate: _, ...kept }: Record<string, unknown> = JSON.parse(await FileTools.readFile(sidecar))
     if (kept.Template !== template) {
       const isWritten = await FileTools.writeFile(sidecar, JSON.stringify({ ...kept, Template: template }))
       if (!isWritten) throw new Error(`${sidecar} can't be written`)

@@ -1,27 +1,28 @@
 import { ConstPath } from '@/constants/ConstPath'
-import { readMapSidecar } from '@/store/mapSidecar'
-import { accountFolder } from '@/utils/accountFolder'
-import { FileTools } from '@/utils/FileTools'
+import { lastName } from '@/platform/files/path'
+import { type MapSidecar, mapSidecars } from '@/utils/mapSidecar'
 import { type MyDataItem, type MyDataType, titleOf, types } from './MyData'
 
-/** The saved maps that use datasources or symbol libraries. One whose notes are damaged can't be asked. */
+/** Which files a map uses of a kind, below the folder of all accounts. */
+const used: Partial<Record<MyDataType, (map: Partial<MapSidecar>) => (string | undefined)[]>> = {
+  [types.data]: ({ Datasources = [] }) => Datasources.map(({ Server }) => Server),
+  [types.symbol]: ({ Resources }) => [Resources],
+  [types.template]: ({ Template }) => [Template],
+}
+
+/** The saved maps that use datasources, symbol libraries or templates. One whose notes are damaged can't be asked. */
 export async function getRelatedMaps(
   userName: string | undefined,
   type: MyDataType,
   items: readonly MyDataItem[],
 ): Promise<string[]> {
-  if ((type !== types.data && type !== types.symbol) || items.length === 0) return []
-  const folder = await FileTools.appendingHomeDirectory(accountFolder(userName) + ConstPath.RelativePath.Map)
-  const sidecars = await FileTools.getPathListByFilter(folder, { extension: 'exp', type: 'file' })
+  const usedBy = used[type]
+  if (!usedBy || items.length === 0) return []
   const paths = items.map(({ path = '' }) =>
     type === types.symbol ? path.replace(/(?<=[^/])\.[^./]*$/, '') : path,
   )
-  const isUsed = (relative: string) => paths.includes(ConstPath.UserPath + relative)
-  const names: string[] = []
-  for (const sidecar of sidecars) {
-    const { Datasources = [], Resources } = await readMapSidecar(sidecar.path)
-    const used = type === types.data ? Datasources.map(({ Server }) => Server) : [Resources ?? '']
-    if (used.some(isUsed)) names.push(titleOf(sidecar))
-  }
-  return names
+  const maps = [...(await mapSidecars(userName))]
+  return maps
+    .filter(([, map]) => usedBy(map).some((each) => each && paths.includes(ConstPath.UserPath + each)))
+    .map(([path]) => titleOf({ name: lastName(path) }))
 }

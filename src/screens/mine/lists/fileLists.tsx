@@ -5,13 +5,14 @@ import { words } from '@/language'
 import { isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { type ExportRequest, exportWorkspace, store } from '@/store'
-import { sidecarPath } from '@/store/mapSidecar'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { labelFile } from '@/utils/DataImportUtils/localData'
 import { FileTools } from '@/utils/FileTools'
+import { ownTemplate, readMapSidecar, sidecarPath } from '@/utils/mapSidecar'
 import { type MyDataItem, type MyDataList, type MyDataType, titleOf, types } from '../list/MyData'
 import { MyDataPage, type MyDataParams } from '../list/MyDataPage'
+import { getRelatedMaps } from '../list/relatedMaps'
 
 const userName = () => store.getState().user.currentUser.userName
 const ownFolder = (relative: string) => FileTools.appendingHomeDirectory(accountFolder(userName()) + relative)
@@ -59,15 +60,23 @@ export const maps: MyDataList = {
   getData: listed('MAP'),
   async deleteData({ item }) {
     const path = item.path!
+    const template = ownTemplate(await readMapSidecar(path))
     if (!(await FileTools.deleteFile(path))) return false
     const sidecar = sidecarPath(path)
     const isGone = !(await FileTools.fileIsExist(sidecar)) || (await FileTools.deleteFile(sidecar))
     const animation = await ownFolder(`${ConstPath.RelativeFilePath.Animation}${titleOf(item)}`)
     if (isGone && (await FileTools.fileIsExist(animation))) await FileTools.deleteFile(animation)
+    if (isGone && template) await deleteUnused(template)
     return isGone
   },
   exportData: (_, path, name) => exportMap(path, name),
   exportForCloud: (_, path, name) => exportMap(path, name, { withPictures: true }),
+}
+
+/** A copy of the map may still collect with its template. */
+async function deleteUnused(template: string): Promise<void> {
+  const maps = await getRelatedMaps(userName(), types.template, [{ path: template }])
+  if (maps.length === 0 && (await FileTools.fileIsExist(template))) await FileTools.deleteFile(template)
 }
 
 async function exportMap(zipPath: string, name: string, more: Partial<ExportRequest> = {}): Promise<boolean> {

@@ -1,6 +1,7 @@
 import { ConstPath } from '@/constants/ConstPath'
-import { isInside, resolvePath } from '@/platform/files/path'
-import { FileTools } from '@/utils/FileTools'
+import { isInside, parentFolder, resolvePath } from '@/platform/files/path'
+import { accountFolder } from './accountFolder'
+import { FileTools } from './FileTools'
 
 /** What stands beside a saved map. Paths start below the folder of all accounts. */
 export interface MapSidecar {
@@ -9,6 +10,8 @@ export interface MapSidecar {
   Resources: string
   /** The collection template in use. */
   Template: string
+  /** That template is a copy which came with the map and belongs to it. */
+  OwnTemplate: boolean
   /** Names of the user's tagging layers. */
   filterLayers: string[]
 }
@@ -30,14 +33,38 @@ export async function readMapSidecar(mapPath: string): Promise<Partial<MapSideca
   }
 }
 
+/** What stands beside each saved map of an account, by the file's path. */
+export async function mapSidecars(userName?: string): Promise<Map<string, Partial<MapSidecar>>> {
+  const folder = accountFolder(userName) + ConstPath.RelativePath.Map
+  const found = new Map<string, Partial<MapSidecar>>()
+  for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'exp', type: 'file' }))
+    found.set(path, await readMapSidecar(path))
+  return found
+}
+
+/** The file of the template that a map collects with. */
+export const templateOf = ({ Template }: Partial<MapSidecar>): string | undefined =>
+  Template && ConstPath.UserPath + Template
+
+/** The same, if it belongs to the map. */
+export function ownTemplate(map: Partial<MapSidecar>): string | undefined {
+  const path = templateOf(map) ?? ''
+  const isTemplate = `${parentFolder(path)}/`.endsWith(`/${ConstPath.RelativePath.Template}`)
+  return map.OwnTemplate && isTemplate ? path : undefined
+}
+
 function knownKeys(read: unknown, mapPath: string): Partial<MapSidecar> {
   if (typeof read !== 'object' || read === null) return {}
-  const { Datasources, Resources, Template, filterLayers } = read as Record<keyof MapSidecar, unknown>
+  const { Datasources, Resources, Template, OwnTemplate, filterLayers } = read as Record<
+    keyof MapSidecar,
+    unknown
+  >
   const isAllowed = (path: unknown): path is string => typeof path === 'string' && isOwnPath(path, mapPath)
   return {
     ...(Array.isArray(Datasources) && { Datasources: Datasources.filter((each) => isAllowed(each?.Server)) }),
     ...(isAllowed(Resources) && { Resources }),
     ...(isAllowed(Template) && { Template }),
+    ...(OwnTemplate === true && { OwnTemplate }),
     ...(Array.isArray(filterLayers) && {
       filterLayers: filterLayers.filter((name) => typeof name === 'string'),
     }),
