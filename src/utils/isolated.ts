@@ -1,4 +1,5 @@
 import { GLOBAL } from './GLOBAL'
+import { shownName } from './shownName'
 
 const runsLeft = /[\u0590-\u08FF\uFB1D-\uFEFC]/
 
@@ -6,5 +7,7 @@ const runsLeft = /[\u0590-\u08FF\uFB1D-\uFEFC]/
  * A name as it stands within a sentence. Where one of them runs to the left, marks around the name keep either from
  * turning the other round.
  */
-export const isolated = (name: string) =>
-  GLOBAL.language === 'AR' || runsLeft.test(name) ? `\u2068${name}\u2069` : name
+export function isolated(given: string): string {
+  const name = shownName(given)
+  return GLOBAL.language === 'AR' || runsLeft.test(name) ? `\u2068${name}\u2069` : name
+}

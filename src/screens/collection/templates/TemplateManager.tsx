@@ -11,7 +11,8 @@ import { words } from '@/language'
 import { store, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
-import { mapSidecars, templateOf } from '@/utils/mapSidecar'
+import { isolated } from '@/utils/isolated'
+import { mapSidecars, sidecarPath, templateOf } from '@/utils/mapSidecar'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
@@ -24,17 +25,22 @@ interface Entry {
   /** The default one has no file. */
   path?: string
   /** The other maps that collect with it: what is changed here changes there, too. */
-  others?: string
+  usedBy?: string
 }
 
 async function entries(): Promise<Entry[]> {
   const files = await FileTools.getPathListByFilter(templateFolder(), { extension: 'xml', type: 'file' })
-  const { currentMap } = store.getState().map
-  const maps = [...(await mapSidecars(store.getState().user.currentUser.userName))]
+  const { map, user } = store.getState()
+  const others = [...(await mapSidecars(user.currentUser.userName))].filter(
+    ([path]) => path !== sidecarPath(map.currentMap.path ?? ''),
+  )
   const templates = files.map(({ name, path }) => {
-    const users = maps.filter(([, map]) => templateOf(map) === path).map(([map]) => baseName(map))
-    const others = users.filter((map) => map !== baseName(currentMap.path))
-    return { name: baseName(name), path, others: others.join(', ') || undefined }
+    const users = others.filter(([, notes]) => templateOf(notes) === path)
+    return {
+      name: baseName(name),
+      path,
+      usedBy: users.map(([other]) => isolated(baseName(other))).join(', '),
+    }
   })
   const { DEFAULT_TEMPLATE } = words().Template
   return templates[0]?.name === DEFAULT_TEMPLATE ? templates : [{ name: DEFAULT_TEMPLATE }, ...templates]
@@ -83,8 +89,8 @@ export function TemplateManager() {
           <SettingRow
             key={entry.path ?? ''}
             icon={getToolAssets().list.template}
-            title={entry.name}
-            value={entry.others}
+            title={isolated(entry.name)}
+            value={entry.usedBy || undefined}
             withArrow={!isCurrent(entry, index)}
             onPress={() => void open(entry)}
             right={

@@ -2,6 +2,8 @@ import { Image, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyl
 import { look } from '@/components/look'
 import { CoworkSession, getFriend, isCoworkOpen, type Person } from '@/conversation'
 import { words } from '@/language'
+import { lastName } from '@/platform/files/path'
+import { readableName } from '@/platform/files/safeName'
 import { store, type UserRecord, useStore } from '@/store'
 import { size } from '@/styles'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
@@ -87,12 +89,15 @@ async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Pro
   const index = modules.findIndex(({ key }) => key === module)
   if (!path || index < 0) return showOutcome(words().Friends.NO_SUCH_MAP, coworkCopy())
   if (!(await getFriend().joinCowork(coworkId, talkId))) return
-  await openCoworkMap(modules[index]!, index, { name: mapName, path })
+  await openCoworkMap(modules[index]!, index, { name: lastName(path).replace(/\.xml$/i, ''), path })
 }
 
+/** One's own copy of the map. A name that nobody could read was changed on its way here. */
 async function pathOf(mapName: string, user: Partial<UserRecord>): Promise<string | undefined> {
   const maps = await DataImportUtils.getLocalData(user, 'MAP')
-  return maps.find(({ name }) => name === `${mapName}.xml`)?.path
+  const file = `${mapName}.xml`
+  const found = maps.find(({ name }) => name === file) ?? maps.find(({ name }) => name === readableName(file))
+  return found?.path
 }
 
 const styles = StyleSheet.create({

@@ -2,10 +2,7 @@ import { ownRoads } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { marksTitle } from '@/screens/map/marksTitle'
 import { isolated } from '@/utils/isolated'
-import { shownName } from '@/utils/shownName'
 
 /** What a datasource is called where users choose one. */
 export const datasourceTitle = (alias: string): string =>
-  alias.startsWith(ownRoads)
-    ? words().Application.OWN_ROADS
-    : (marksTitle(alias) ?? isolated(shownName(alias)))
+  alias.startsWith(ownRoads) ? words().Application.OWN_ROADS : (marksTitle(alias) ?? isolated(alias))

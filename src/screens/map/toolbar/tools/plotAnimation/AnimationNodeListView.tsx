@@ -79,7 +79,7 @@ function NodeRow({ node, length, edit, moveUp, remove }: NodeRowProps) {
       <Image source={lookOf(animationType).image} style={styles.kind} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeMd }]}>
-          {name}
+          {isolated(name)}
         </Text>
         {isGone ? (
           <Text style={[styles.gone, small]}>{Application.OBJECT_DELETED}</Text>
