@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures/app'
-import { agree, back } from './fixtures/home'
+import { agree, back, choose } from './fixtures/home'
 
 test.describe('on a French device', () => {
   test.use({ locale: 'fr-FR' })
@@ -85,6 +85,21 @@ test('a second tab says that it is one, and takes over with all settings', async
   await expect(app.control('Map View')).toBeVisible()
   await expect(first.getByText('Quorvi is open in another tab or window')).toBeVisible()
   expect(context.pages()).toHaveLength(2)
+})
+
+test('after Exit another tab works at once, and the page that was left can start again', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  await choose(app, 'Exit')
+  await app.tap('Confirm')
+  await expect(app.page.getByText('Everything is saved')).toBeVisible()
+  await app.picture('ended')
+  const ended = app.page
+  await app.open()
+  await expect(app.control('Map View')).toBeVisible()
+  await app.page.close()
+  await ended.getByRole('button', { name: 'Start again' }).tap()
+  await expect(ended.getByRole('button', { name: 'Map View' })).toBeVisible()
 })
 
 test('a browser whose database never answers says so', async ({ app }) => {

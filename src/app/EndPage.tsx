@@ -1,10 +1,14 @@
 import { Button } from '@/components'
-import { words } from '@/language'
+import { getLanguage } from '@/language'
 import { PlainMessage } from './PlainMessage'
+import { Restoring } from './Restoring'
+import { useKeptLanguage } from './useKeptLanguage'
 
 /** A page can't end itself: it says that nothing runs any more. */
 export function EndPage() {
-  const { ENDED, START_AGAIN } = words().Application
+  const language = useKeptLanguage()
+  if (!language) return <Restoring />
+  const { ENDED, START_AGAIN } = getLanguage(language).Application
   return (
     <PlainMessage title="Quorvi" text={ENDED}>
       <Button title={START_AGAIN} onPress={() => location.reload()} />

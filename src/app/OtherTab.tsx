@@ -1,23 +1,14 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '@/components'
-import { getLanguage, type LanguageCode, loadLanguage } from '@/language'
-import { persistor, store } from '@/store'
+import { getLanguage } from '@/language'
 import { PlainMessage } from './PlainMessage'
 import { Restoring } from './Restoring'
+import { useKeptLanguage } from './useKeptLanguage'
 
 /** Says that another tab works with the data of this device, and offers to go on here. */
 export function OtherTab({ takeOver }: { takeOver(): Promise<boolean> }) {
-  const [language, setLanguage] = useState<LanguageCode>()
+  const language = useKeptLanguage()
   const [isSilent, setSilent] = useState(false)
-  useEffect(() => {
-    const load = async () => {
-      await persistor.restored
-      const code = store.getState().setting.language
-      await loadLanguage(code).catch(() => {})
-      setLanguage(code)
-    }
-    void load()
-  }, [])
   if (!language) return <Restoring />
 
   const { OTHER_TAB, ONE_TAB_ONLY, OTHER_TAB_SILENT, CONTINUE_HERE } = getLanguage(language).Application

@@ -1,18 +1,17 @@
 import type { Session } from '@/engine/session'
-import { startDataWorker } from '@/engine/worker/startDataWorker'
+import { type DataWorker, startDataWorker } from '@/engine/worker/startDataWorker'
 import { attachFiles } from '@/platform/files/files'
-import type { Channel } from '@/platform/worker/channel'
 import { events } from './events'
 
 /** `setTileSettings` says where the tiles of online maps are, before the first one shows. */
 export { isNamed, setTileSettings } from '@/engine/document/tileSources'
 
-let files: Channel | undefined
+let files: DataWorker | undefined
 let started: Promise<Session> | undefined
 let account: string | undefined
 
 /** Starts the worker that owns the device's files. */
-export function startFiles(): Channel {
+export function startFiles(): DataWorker {
   if (files) return files
   files = startDataWorker()
   attachFiles(files)

@@ -1,15 +1,22 @@
 import { tellDeviceFault } from '@/platform/files/deviceFault'
 import { type Channel, connect, type Remote } from '@/platform/worker/channel'
 import { startWorker } from '@/platform/worker/startWorker'
+import { WorkUnderWay } from '@/platform/worker/workUnderWay'
 
 type Service = Record<string, (...args: unknown[]) => Promise<unknown>>
+
+export interface DataWorker extends Channel {
+  /** Resolves once nothing is being read or written any more. */
+  idle(): Promise<void>
+}
 
 /**
  * Starts the worker that owns the device's files and answers the way to its services "data" and "files". Should
  * it break down, calls under way are rejected, another one takes its place, and the datasources that were open
  * are open again.
  */
-export function startDataWorker(): Channel {
+export function startDataWorker(): DataWorker {
+  const work = new WorkUnderWay()
   /** Arguments of every opening that wants its closing. */
   const opened: unknown[][] = []
   let worker: ReturnType<typeof startWorker>
@@ -59,6 +66,7 @@ export function startDataWorker(): Channel {
   }
 
   return {
+    idle: () => work.over(),
     end: (reason) => {
       worker.terminate()
       channel.end(reason)
@@ -67,7 +75,9 @@ export function startDataWorker(): Channel {
       new Proxy({} as Remote<S>, {
         get: (_, method) =>
           // A proxy that answered to `then` would be taken for a promise.
-          method === 'then' ? undefined : (...args: unknown[]) => call(name, String(method), args),
+          method === 'then'
+            ? undefined
+            : (...args: unknown[]) => work.follow(call(name, String(method), args)),
       }),
   }
 }
