@@ -82,3 +82,23 @@ test('a panel has the keyboard until Escape closes it', async ({ context }) => {
     await expect(opener).toBeFocused()
   }
 })
+
+test('a question is forgotten once it is answered, and one that breaks down leaves the page whole', async ({
+  context,
+}) => {
+  const page = await openScript(context, 'dialogs.tsx')
+  const press = (name: string) => page.getByRole('button', { name }).tap()
+  const faults: string[] = []
+  page.on('console', (message) => void (message.type() === 'error' && faults.push(message.text())))
+  await press('Send')
+  await expect(page.getByRole('dialog')).toContainText('Bo')
+  await press('Yes')
+  await press('Log out')
+  await expect(page.getByText('Below')).toBeVisible()
+
+  await press('Send')
+  await expect(page.getByText('ran into a fault')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByText('Below')).toBeVisible()
+  expect(faults.filter((text) => text.includes('A dialog has broken down'))).toHaveLength(1)
+})

@@ -1,17 +1,27 @@
-import { useRef } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { Text, View } from 'react-native'
+import { DialogFault } from '../../src/app/DialogFault'
+import { ToastHost } from '../../src/app/ToastHost'
 import { Button } from '../../src/components/Button/Button'
 import {
   CustomInputDialog,
   type CustomInputDialogHandle,
 } from '../../src/components/Dialog/CustomInputDialog'
 import { InputDialog, type InputDialogHandle } from '../../src/components/Dialog/InputDialog'
+import { SimpleDialog, type SimpleDialogHandle } from '../../src/components/Dialog/SimpleDialog'
 import { DropdownView, type DropdownViewHandle } from '../../src/components/Pop/DropdownView'
 import { PopView, type PopViewHandle } from '../../src/components/Pop/PopView'
 
-/** Two dialogs and two panels as screens use them, and what they report. */
+/** Two dialogs and two panels as screens use them, a question about somebody who may go, and what they report. */
 function Dialogs() {
+  const question = useRef<SimpleDialogHandle>(null)
+  const [friend, setFriend] = useState<{ name: string } | undefined>({ name: 'Bo' })
+  known.friend = friend
+  const ask = (renderCustomeView: () => ReactNode) => {
+    question.current?.set({ renderCustomeView })
+    question.current?.setVisible(true)
+  }
   const number = useRef<CustomInputDialogHandle>(null)
   const name = useRef<InputDialogHandle>(null)
   const panel = useRef<PopViewHandle>(null)
@@ -40,7 +50,13 @@ function Dialogs() {
       <Button title="Name" onPress={() => name.current?.setDialogVisible(true)} />
       <Button title="Filter" onPress={() => filter.current?.setVisible(true)} />
       <Button title="Panel" onPress={() => panel.current?.setVisible(true)} />
+      <Button title="Send" onPress={() => ask(() => <Text>{known.friend!.name}</Text>)} />
+      <Button title="Log out" onPress={() => setFriend(undefined)} />
       <Text>Below</Text>
+      <DialogFault>
+        <SimpleDialog ref={question} />
+      </DialogFault>
+      <ToastHost />
       <CustomInputDialog ref={number} />
       <InputDialog
         ref={name}
@@ -59,5 +75,7 @@ function Dialogs() {
     </View>
   )
 }
+
+const known: { friend?: { name: string } } = {}
 
 createRoot(document.body.appendChild(document.createElement('div'))).render(<Dialogs />)

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
-import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
+import { Loading, type LoadingHandle, type SimpleDialogHandle } from '@/components'
 import { startConversation } from '@/conversation'
 import { getLanguage, loadLanguage } from '@/language'
 import { keepOnDevice } from '@/platform/installation'
@@ -10,8 +10,10 @@ import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { AgreementDialog } from './AgreementDialog'
 import { CertificateDialog } from './CertificateDialog'
+import { DialogFault } from './DialogFault'
 import { MissingDialog } from './MissingDialog'
 import { AppNavigator } from './navigator/AppNavigator'
+import { PageDialog } from './PageDialog'
 import { pages } from './pages'
 import { SaveView } from './SaveView'
 import { SharedDataDialog } from './SharedDataDialog'
@@ -65,8 +67,12 @@ export function App() {
   return (
     <>
       {isReady ? <Pages /> : <Loading key={loading} info={loading} />}
-      {isReady && hasSharedData && <SharedDataDialog onClose={() => setSharedData(false)} />}
-      {isReady && missing.length > 0 && <MissingDialog missing={missing} onClose={() => setMissing([])} />}
+      <DialogFault>
+        {isReady && hasSharedData && <SharedDataDialog onClose={() => setSharedData(false)} />}
+      </DialogFault>
+      <DialogFault>
+        {isReady && missing.length > 0 && <MissingDialog missing={missing} onClose={() => setMissing([])} />}
+      </DialogFault>
       <ToastHost />
     </>
   )
@@ -86,29 +92,39 @@ function Pages() {
   return (
     <>
       {tabModules && tabModules.length > 0 && <AppNavigator tabModules={tabModules} />}
-      <SaveView
-        key={language}
-        ref={(view) => {
-          GLOBAL.SaveMapView = view
-        }}
-        save={saveOpenMap}
-      />
-      <SimpleDialog
-        ref={(dialog) => {
-          GLOBAL.SimpleDialog = dialog
-        }}
-      />
-      {isAgreed ? (
-        <CertificateDialog />
-      ) : (
-        <AgreementDialog confirm={(agreed) => void store.dispatch(setAgreeToProtocol(agreed))} />
-      )}
-      <Loading
-        initLoading={false}
-        ref={(loading) => {
-          GLOBAL.Loading = loading
-        }}
-      />
+      {/* What they ask is the business of one account. */}
+      <DialogFault>
+        <SaveView
+          key={`${language} ${userName}`}
+          ref={(view) => {
+            GLOBAL.SaveMapView = view
+          }}
+          save={saveOpenMap}
+        />
+      </DialogFault>
+      <DialogFault>
+        <PageDialog
+          key={userName}
+          ref={(dialog) => {
+            GLOBAL.SimpleDialog = dialog
+          }}
+        />
+      </DialogFault>
+      <DialogFault>
+        {isAgreed ? (
+          <CertificateDialog />
+        ) : (
+          <AgreementDialog confirm={(agreed) => void store.dispatch(setAgreeToProtocol(agreed))} />
+        )}
+      </DialogFault>
+      <DialogFault>
+        <Loading
+          initLoading={false}
+          ref={(loading) => {
+            GLOBAL.Loading = loading
+          }}
+        />
+      </DialogFault>
     </>
   )
 }

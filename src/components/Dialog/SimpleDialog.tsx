@@ -65,11 +65,18 @@ export function SimpleDialog({ ref, style, renderExtra, ...props }: SimpleDialog
       confirmAction={confirm}
       cancelAction={options.cancelAction ?? props.cancelAction}
     >
-      {options.renderCustomeView?.() ?? (
-        <Message text={text} textStyle={options.textStyle} withPicture={options.showTitleImage ?? true}>
-          {options.renderExtra?.()}
-        </Message>
-      )}
+      <Question {...options} text={text} />
     </Dialog>
+  )
+}
+
+/** Drawn only while it is asked: what callers draw may be gone soon after. */
+function Question({ renderCustomeView, renderExtra, text, textStyle, showTitleImage }: SimpleDialogOptions) {
+  return (
+    renderCustomeView?.() ?? (
+      <Message text={text} textStyle={textStyle} withPicture={showTitleImage ?? true}>
+        {renderExtra?.()}
+      </Message>
+    )
   )
 }

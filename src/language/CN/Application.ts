@@ -1,5 +1,6 @@
 export const Application = {
   PAGE_BROKEN: '此页面出现故障，已保存的内容是安全的。',
+  DIALOG_BROKEN: '此窗口出现故障，已关闭。已保存的内容是安全的。',
   MENU: '菜单',
   OTHER_TAB: 'Quorvi 已在另一个标签页或窗口中打开',
   ONE_TAB_ONLY: '同一时间只能有一个使用您的数据。',

@@ -1,5 +1,6 @@
 export const Application = {
   PAGE_BROKEN: 'This page ran into a fault. What you have saved is safe.',
+  DIALOG_BROKEN: 'This window ran into a fault and was closed. What you have saved is safe.',
   MENU: 'Menu',
   OTHER_TAB: 'Quorvi is open in another tab or window',
   ONE_TAB_ONLY: 'Only one of them can work with your data at a time.',

@@ -1,5 +1,7 @@
 export const Application = {
   PAGE_BROKEN: 'Cette page a rencontré une erreur. Ce que vous avez enregistré est intact.',
+  DIALOG_BROKEN:
+    'Cette fenêtre a rencontré une erreur et a été fermée. Ce que vous avez enregistré est intact.',
   MENU: 'Menu',
   OTHER_TAB: 'Quorvi est ouvert dans un autre onglet ou une autre fenêtre',
   ONE_TAB_ONLY: 'Un seul à la fois peut travailler avec vos données.',

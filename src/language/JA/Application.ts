@@ -1,5 +1,6 @@
 export const Application = {
   PAGE_BROKEN: 'このページで問題が発生しました。保存した内容は無事です。',
+  DIALOG_BROKEN: 'このウィンドウで問題が発生したため閉じました。保存した内容は無事です。',
   MENU: 'メニュー',
   OTHER_TAB: 'Quorvi は別のタブまたはウィンドウで開いています',
   ONE_TAB_ONLY: 'データを使えるのは一度に一つだけです。',

@@ -1,5 +1,6 @@
 export const Application = {
   PAGE_BROKEN: 'Bu sayfada bir hata oluştu. Kaydettikleriniz güvende.',
+  DIALOG_BROKEN: 'Bu pencerede bir hata oluştu ve pencere kapatıldı. Kaydettikleriniz güvende.',
   MENU: 'Menü',
   OTHER_TAB: 'Quorvi başka bir sekmede veya pencerede açık',
   ONE_TAB_ONLY: 'Verilerinizle aynı anda yalnızca biri çalışabilir.',

@@ -41,6 +41,8 @@ export const NavigationService = {
     navigator = next ?? undefined
   },
   getTopLevelNavigator: () => navigator,
+  /** The key of the page that the user sees. */
+  activePage,
   /** Says which stacks and tabs open with the pages that lie in them. */
   setFrames(next: ReadonlyMap<string, PageFrame>) {
     frames = next

@@ -37,15 +37,14 @@ export function shareLayer(layer: LayerRecord) {
 }
 
 function askToSend(layer: LayerRecord, talkId: string): void {
+  const { title } = getFriend().getTargetUser(talkId)
   let withData = false
   const keep = (isOn: boolean) => {
     withData = isOn
   }
   GLOBAL.SimpleDialog?.set({
     dialogStyle: { height: 'auto' },
-    renderCustomeView: () => (
-      <ShareQuestion layer={layer} title={getFriend().getTargetUser(talkId).title} onChange={keep} />
-    ),
+    renderCustomeView: () => <ShareQuestion layer={layer} title={title} onChange={keep} />,
     confirmAction: () => void send(layer, talkId, withData),
   })
   GLOBAL.SimpleDialog?.setVisible(true)
