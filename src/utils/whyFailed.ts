@@ -82,11 +82,12 @@ export function whyNotExported(error: unknown): string {
 
 /** What shapes had that isn't in the file, for want of a place there; empty when all is. */
 export function notExported(dimensions: readonly string[]): string {
-  const { FORMAT_LEAVES_OUT, SHAPE_HEIGHTS, SHAPE_MEASURES, SHAPE_MOMENTS } = words().Application
+  const { FORMAT_LEAVES_OUT, SHAPE_HEIGHTS, SHAPE_MEASURES, SHAPE_MOMENTS, SHAPE_MEDIA } = words().Application
   const names: Record<string, string> = {
     heights: SHAPE_HEIGHTS,
     measures: SHAPE_MEASURES,
     moments: SHAPE_MOMENTS,
+    media: SHAPE_MEDIA,
   }
   return dimensions.length === 0
     ? ''

@@ -24,6 +24,9 @@ const forwarded = forward('ODatasource', {
   buildPyramid: [],
   updataStatistics: [],
   importMapCache: [],
+  packMedia: [],
+  takeMedia: [],
+  importMarks: [],
 })
 
 const own = guard('ODatasource', {

@@ -6,6 +6,7 @@ type Data = Remote<DataService>
 
 /** The photos and films that the objects of a dataset name. */
 export async function filesOfDataset(data: Data, ref: DatasetRef): Promise<string[]> {
+  if ((await data.dataset(ref)).raster) return []
   const fields = await data.fields(ref)
   if (!fields.some(({ name }) => name === 'MediaFilePaths')) return []
   const { texts = [] } = await data.column(ref, 'MediaFilePaths')
@@ -17,8 +18,7 @@ export async function filesOfDatasource(data: Data, path: string): Promise<strin
   const { datasets } = await data.openDatasource(path, true)
   try {
     const names: string[] = []
-    for (const { name, raster } of datasets)
-      if (!raster) names.push(...(await filesOfDataset(data, { path, dataset: name })))
+    for (const { name } of datasets) names.push(...(await filesOfDataset(data, { path, dataset: name })))
     return [...new Set(names)]
   } finally {
     await data.closeDatasource(path)

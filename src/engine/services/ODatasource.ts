@@ -21,6 +21,7 @@ import { importMapCache } from '../workspace/importMapCache'
 import { removeDataset } from '../workspace/removeDataset'
 import { createExchangeOperations } from './exchange'
 import { createGeoJsonOperations } from './geoJsonExchange'
+import { createMediaExchange } from './mediaExchange'
 
 /** How callers name a datasource: by the alias of an open one, by its file, or both. */
 export interface Connection {
@@ -262,6 +263,7 @@ export function createODatasource(session: Session) {
 
     ...createExchangeOperations(session, files, within),
     ...createGeoJsonOperations(session, files, pathOf),
+    ...createMediaExchange(session, files, within),
   }
 }
 

@@ -7,6 +7,7 @@ import { DataError } from '../data/DataError'
 import type { Dimension } from '../data/formats/dimensionsOf'
 import type { Formats } from '../data/formats/Formats'
 import { isPlaced } from '../geometry/crs'
+import { filesOfDataset } from '../media/filesOfData'
 import type { DeviceSession } from '../session'
 import { intoDatasource, type LongWorkOptions } from '../worker/sideWork'
 import { startFormatsWorker } from '../worker/startFormatsWorker'
@@ -26,12 +27,12 @@ export interface ImportOptions extends LongWorkOptions {
 }
 
 export interface ExportOptions extends LongWorkOptions {
-  /** Told what the shapes have that the format has no place for, if there is anything. */
-  onLost?: (dimensions: Dimension[]) => void
+  /** Told what the shapes have that the format has no place for, if there is anything; "media" are photos and films. */
+  onLost?: (dimensions: (Dimension | 'media')[]) => void
 }
 
 /** Lends a datasource that may be open or not, and leaves it as it was. */
-type Within = <T>(connection: Connection, work: (path: string) => Promise<T>) => Promise<T>
+export type Within = <T>(connection: Connection, work: (path: string) => Promise<T>) => Promise<T>
 
 /** Another import may follow soon. After so many milliseconds the worker gives its memory back. */
 const idleTime = 30_000
@@ -154,14 +155,15 @@ export function createExchangeOperations(
         await data.createDatasource(datasource)
         await data.openDatasource(datasource)
         const connection = { ...dataset, alias: dataset.alias ?? dataset.datasourceName }
-        await within(connection, (from) =>
-          data.copyDatasets(from, [dataset.datasetName], datasource),
-        ).finally(() => data.closeDatasource(datasource))
+        const media = await within(connection, async (from) => {
+          const [copy] = await data.copyDatasets(from, [dataset.datasetName], datasource)
+          return filesOfDataset(data, { path: datasource, dataset: copy! })
+        }).finally(() => data.closeDatasource(datasource))
         refuseStopped(options.signal)
         options.onProgress?.(1 - reading)
         const name = lastName(file).replace(/\.[^.]*$/, '')
         const order = { kind: kind.toLowerCase(), datasource, name, folder }
-        const lost = await formats.lostBy(order)
+        const lost = [...(await formats.lostBy(order)), ...(media.length > 0 ? (['media'] as const) : [])]
         const made = await formats.giveOut(order)
         for (const each of made) await files.move(each.path, `${folder}/made/${each.name}`)
         refuseStopped(options.signal)

@@ -12,6 +12,7 @@ import type { MapDocument } from '../document/types'
 import { namesOf } from '../geometry/crs'
 import { askService, mapsOfService } from '../mapServices/mapsOfService'
 import { filesOfDatasource } from '../media/filesOfData'
+import { followMedia } from '../media/takeMedia'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { appendMap } from '../workspace/appendMap'
@@ -140,7 +141,10 @@ export function createWorkspaceOperations(
     /** Answers the names that the imported maps have in the account, or with the guest when they aren't private. */
     importWorkspaceInfo: inTurn(
       ({ server, mapName }: WorkspaceInfo, _module?: string, isPrivate: boolean = true) =>
-        importPackage(files, cleanPath(server), shelf.accountFor(isPrivate), mapName),
+        importPackage(files, cleanPath(server), shelf.accountFor(isPrivate), mapName, async (path, names) => {
+          await session.data.openDatasource(path)
+          await followMedia(session.data, path, names).finally(() => session.data.closeDatasource(path))
+        }),
     ),
     /** Takes road networks into the account, beside its data. */
     copyNaviRuzFile: inTurn(async (paths: string[]) => {

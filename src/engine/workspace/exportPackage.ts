@@ -5,15 +5,11 @@ import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { EngineType } from '../codes/EngineType'
 import { usedDatasources } from '../document/layerTree'
 import type { DatasourceLink, MapDocument } from '../document/types'
+import { mediaFolder, partsFolder } from '../media/mediaFolder'
 import { companionOf } from './copyDatasource'
 import { accountOf, type MapSidecar, users } from './savedMap'
 import { packScene, readScene } from './sceneShelf'
 import { type PackedMap, symbolEndings, type Workspace, workspaceToXml } from './workspaceFile'
-
-/** The import pages don't offer what lies in a folder of such a name as something of its own. */
-const partsFolder = '~[map]'
-/** Photos and films. Their names are the same on every device. */
-export const mediaFolder = `${partsFolder}/media`
 
 /** `animations` is the folder of those that are saved for the map. */
 export interface MapToPack {

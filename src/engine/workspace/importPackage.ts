@@ -7,23 +7,24 @@ import { EngineType } from '../codes/EngineType'
 import { allLayers } from '../document/layerTree'
 import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink, MapDocument } from '../document/types'
+import { type MediaNames, takeMedia } from '../media/takeMedia'
 import { withLayers } from '../plot/animation/animationFile'
 import { isNetwork } from '../roads/networkFiles'
 import { copyDatasource } from './copyDatasource'
-import { mediaFolder } from './exportPackage'
 import { belowUsers, savedMapTexts } from './savedMap'
 import { type PackedMap, symbolEndings, workspaceFromXml } from './workspaceFile'
 
 /**
  * Takes the maps of a workspace file, with their data, into an account. What clashes with a name there gets
- * another one, and everything that refers to it follows. Answers the names that the maps have now. A failure
- * leaves the account as it was.
+ * another one, and everything that refers to it follows: `followMedia` has the objects of a datasource name their photos
+ * and films as these are called there. Answers the names that the maps have now. A failure leaves the account as it was.
  */
 export async function importPackage(
   files: FileService,
   file: string,
   account: string,
   wanted?: string,
+  followMedia: (datasource: string, names: MediaNames) => Promise<void> = async () => {},
 ): Promise<string[]> {
   const folder = parentFolder(file)
   const { maps } = workspaceFromXml(await files.readText(file), folder)
@@ -93,10 +94,10 @@ export async function importPackage(
   try {
     const imported: string[] = []
     for (const map of maps) imported.push(await importMap(map))
-    const media = resolvePath(folder, mediaFolder)
-    for (const name of await namesIn(files, media))
-      if (!(await files.exists(`${account}/Data/Media/${name}`)))
-        await files.copy(`${media}/${name}`, `${side}/Data/Media/${name}`)
+    const media = await takeMedia(files, folder, account, side)
+    const isOneRenamed = [...media].some(([name, own]) => name !== own)
+    for (const alias of isOneRenamed ? sources.values() : [])
+      await followMedia(`${side}/Data/Datasource/${alias}.pqb`, media)
     if (imported.length) await files.move(`${side}/Data`, `${account}/Data`)
     return imported
   } finally {

@@ -165,6 +165,8 @@ export const Application = {
   SHAPE_HEIGHTS: 'الارتفاعات',
   SHAPE_MEASURES: 'القياسات (M)',
   SHAPE_MOMENTS: 'أوقات النقاط',
+  SHAPE_MEDIA: 'الصور والفيديوهات',
+  MEDIA_GONE: 'صور وفيديوهات لم تُضمّن لأنها لم تعد على هذا الجهاز: {count}',
   NO_STORAGE:
     'لا يحفظ هذا المتصفح ملفات Quorvi، لذلك لا يمكن حفظ أي شيء. يحدث هذا في النوافذ الخاصة: افتح Quorvi في نافذة عادية.',
   ON_HOME_SCREEN:

@@ -171,6 +171,8 @@ export const Application = {
   SHAPE_HEIGHTS: 'heights',
   SHAPE_MEASURES: 'measures (M)',
   SHAPE_MOMENTS: 'times of the points',
+  SHAPE_MEDIA: 'photos and films',
+  MEDIA_GONE: 'Photos and films left out, because this device no longer has them: {count}',
   NO_STORAGE:
     'This browser keeps no files for Quorvi, so nothing can be saved. Private windows do this: open Quorvi in an ordinary one.',
   ON_HOME_SCREEN:

@@ -179,6 +179,8 @@ export const Application = {
   SHAPE_HEIGHTS: 'altitudes',
   SHAPE_MEASURES: 'mesures (M)',
   SHAPE_MOMENTS: 'heures des points',
+  SHAPE_MEDIA: 'photos et vidéos',
+  MEDIA_GONE: 'Photos et vidéos absentes, car cet appareil ne les a plus : {count}',
   NO_STORAGE:
     'Ce navigateur ne garde aucun fichier pour Quorvi : rien ne peut être enregistré. C’est le cas des fenêtres privées : ouvrez Quorvi dans une fenêtre ordinaire.',
   ON_HOME_SCREEN:

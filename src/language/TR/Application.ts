@@ -172,6 +172,8 @@ export const Application = {
   SHAPE_HEIGHTS: 'yükseklikler',
   SHAPE_MEASURES: 'ölçü değerleri (M)',
   SHAPE_MOMENTS: 'noktaların zamanları',
+  SHAPE_MEDIA: 'fotoğraf ve videolar',
+  MEDIA_GONE: 'Bu cihazda artık bulunmadığı için eklenmeyen fotoğraf ve videolar: {count}',
   NO_STORAGE:
     "Bu tarayıcı Quorvi için dosya saklamıyor, bu yüzden hiçbir şey kaydedilemez. Gizli pencerelerde böyle olur: Quorvi'yi normal bir pencerede açın.",
   ON_HOME_SCREEN:

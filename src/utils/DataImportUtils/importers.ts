@@ -4,6 +4,7 @@ import { lastName, parentFolder } from '@/platform/files/path'
 import { accountFolder } from '../accountFolder'
 import { FileTools } from '../FileTools'
 import type { ExternalDataItem } from './externalData'
+import { labelFile } from './localData'
 
 interface User {
   userName?: string
@@ -123,7 +124,7 @@ export const importOCI = (
 
 /**
  * Takes a datasource and what belongs to it in, all under one name that is free for them. One of another program gets
- * our ending, and brings the log along in which its last changes may wait.
+ * our ending, and brings the log along in which its last changes may wait. Marks go to those of the account.
  */
 export const importDatasource = (
   user: User,
@@ -133,6 +134,8 @@ export const importDatasource = (
 ): Promise<boolean> =>
   orFalse(async () => {
     await lookThrough({ filePath }, signal)
+    const ownMarks = `${await folderOf(user, ConstPath.RelativePath.Label)}${labelFile(user.userName)}`
+    if (/\.pqb$/i.test(filePath) && (await OMap.importMarks(filePath, ownMarks))) return true
     const folder = await folderOf(user, ConstPath.RelativePath.Datasource)
     const taken = await namesIn(folder)
     const base = free(bare(fileName), (name) => taken.has(`${name}.pqb`) || taken.has(`${name}.pqd`))
@@ -148,6 +151,7 @@ export const importDatasource = (
       signal?.throwIfAborted()
       // Damage should show now, not in the field.
       await OMap.getDatasetsByExternalDatasource({ server })
+      await OMap.takeMedia(parentFolder(filePath), { server })
     } catch (error) {
       for (const path of [server, ...beside.map(([, to]) => to)]) await FileTools.deleteFile(path)
       throw error

@@ -43,9 +43,9 @@ export function MessageContent({ message, isOwn, talkId, onTouch }: MessageConte
   )
 }
 
-function kindOf({ type }: FileContent): string {
+function kindOf({ type, message }: FileContent): string {
   if (type === MsgConstant.MSG_MAP) return words().Friends.MAP
-  if (type === MsgConstant.MSG_FILE) return words().Profile.AIMODEL
+  if (type === MsgConstant.MSG_FILE) return words().Profile[message.datasourceAlias ? 'MARK' : 'AIMODEL']
   return type === MsgConstant.MSG_LAYER ? words().Map_Label.LAYER : words().Analyst_Labels.DATA_SET
 }
 

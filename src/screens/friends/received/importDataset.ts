@@ -31,8 +31,9 @@ export const importDataset = (
     for (const { name, path } of found) {
       const { type, properties } = kindOfLines(await files.readText(path))
       const free = await OMap.getAvailableDatasetName(alias, name.replace(/\.[^.]*$/, ''))
-      if (free && (await OMap.importDatasetFromGeoJson(alias, free, path, type, properties)))
-        first ??= { server, alias, dataset: free }
+      if (!free || !(await OMap.importDatasetFromGeoJson(alias, free, path, type, properties))) continue
+      await OMap.takeMedia(folder, { server, datasetName: free })
+      first ??= { server, alias, dataset: free }
     }
     return first
   })

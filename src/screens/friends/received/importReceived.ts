@@ -19,14 +19,14 @@ import { canOpenMap } from '../openCoworkMap'
 import { fetchFile, isFetching, isHere } from './fetchFile'
 import { type ImportedData, importDataset } from './importDataset'
 import { type SharedLayer, sharedLayers } from './importLayer'
-import { importMap, importModel } from './importMap'
+import { importMap, importOwn } from './importMap'
 
 /** Asks whether what has come shall be imported, and does so. */
 export async function importReceived(talkId: string, received: HistoryEntry): Promise<void> {
   const { IMPORT_CONFIRM, OPENCOWORKFIRST, WAIT_DOWNLOADING } = words().Friends
   const { type, message } = fileContent(received.originMsg)!
   if (type === MsgConstant.MSG_MAP || type === MsgConstant.MSG_FILE) {
-    const take = type === MsgConstant.MSG_MAP ? importMap : importModel
+    const take = type === MsgConstant.MSG_MAP ? importMap : importOwn
     if (await asks(IMPORT_CONFIRM)) await told(() => take(message.filePath))
     return
   }

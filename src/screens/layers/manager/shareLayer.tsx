@@ -11,6 +11,7 @@ import { CoworkSession, getFriend, MsgConstant } from '@/conversation'
 import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { safeName } from '@/platform/files/safeName'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { store } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
@@ -19,10 +20,11 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { tellFailure } from '@/utils/whyFailed'
+import { showOutcome, tellFailure } from '@/utils/whyFailed'
 import { Badge } from '../../friends/Badge'
 import { sendArchive } from '../../friends/chat/outbox'
 import { layerTitle } from '../../map/layerTitle'
+import { packMedia } from '../../mine/sharing/packMedia'
 
 const shared: unknown[] = [DatasetType.CAD, DatasetType.POINT, DatasetType.LINE, DatasetType.REGION]
 
@@ -63,9 +65,10 @@ async function send(layer: LayerRecord, talkId: string, withData: boolean): Prom
     ]
     if (withData)
       archives.push(
-        await packed('MyExportDataset', `${datasetName}.json`, (file) =>
-          OMap.getDatasetToGeoJson(datasourceAlias, datasetName, file),
-        ),
+        await packed('MyExportDataset', `${datasetName}.json`, async (file, folder) => {
+          await OMap.getDatasetToGeoJson(datasourceAlias, datasetName, file)
+          await packMedia({ alias: datasourceAlias, datasetName }, folder, (text) => showOutcome('', text))
+        }),
       )
   } catch (error) {
     return tellFailure(words().Prompt.SHARE_FAILED, error)
@@ -82,20 +85,21 @@ async function send(layer: LayerRecord, talkId: string, withData: boolean): Prom
   await sendArchive(talkId, MsgConstant.MSG_LAYER, ofLayer, title, {}, data || undefined)
 }
 
-/** An archive of one file, which `write` makes. */
+/** An archive of one file, which `write` makes in a folder, and of what it puts beside that. */
 async function packed(
   archive: string,
   name: string,
-  write: (file: string) => Promise<unknown>,
+  write: (file: string, folder: string) => Promise<unknown>,
 ): Promise<string> {
   const folder = accountFolder(store.getState().user.currentUser.userName) + ConstPath.RelativePath.Temp
   const zip = folder + (await DataImportUtils.getAvailableFileName(folder.slice(0, -1), archive, 'zip'))
-  const file = folder + safeName(name)
+  const side = `${unfinishedFolder}/share-${crypto.randomUUID()}`
   try {
-    await write(file)
-    if (!(await FileTools.zipFile(file, zip))) throw new Error(`${zip} can't be written`)
+    await write(`${side}/${safeName(name)}`, side)
+    const parts = (await files.list(side)).map(({ path }) => path)
+    if (!(await FileTools.zipFiles(parts, zip))) throw new Error(`${zip} can't be written`)
   } finally {
-    await files.remove(file)
+    await files.remove(side)
   }
   return zip
 }

@@ -164,7 +164,7 @@ export function MyDataPage({
 
   async function handToChat(row: MyDataRow) {
     const parcel = parcelOf(list, [row], titleOf(row.item), 'zip')
-    const path = await written(parcel.write)
+    const path = await written((tell) => parcel.write(undefined, tell))
     if (!path) return
     chatCallback?.(path, parcel.name)
     NavigationService.goBack(page)

@@ -1,11 +1,13 @@
 import { useRef } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { type MyDataItem, type MyDataList, type MyDataRow, types } from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle, type MyDataParams } from '../list/MyDataPage'
+import { packMedia } from '../sharing/packMedia'
 import { askForDatasource } from './createDatasource'
 import { listed } from './fileLists'
 
@@ -21,10 +23,17 @@ const datasources: MyDataList = {
   /** An open datasource is closed before its files go. */
   deleteData: async ({ item }) =>
     item.isDirectory ? FileTools.deleteFile(item.path!) : (await OMap.deleteDatasource(item.path)) === true,
-  async exportData([row], path) {
+  async exportData([row], path, _, tell) {
     const files: string[] = []
     for (const file of filesOf(row!.item)) if (await FileTools.fileIsExist(file)) files.push(file)
-    return FileTools.zipFiles(files, path)
+    const side = `${unfinishedFolder}/export-${crypto.randomUUID()}`
+    try {
+      if (!row!.item.isDirectory) await packMedia({ server: row!.item.path! }, side, tell)
+      const media = await FileTools.getPathList(side)
+      return await FileTools.zipFiles([...files, ...media.map((folder) => folder.path)], path)
+    } finally {
+      await FileTools.deleteFile(side)
+    }
   },
 }
 

@@ -13,6 +13,7 @@ import { ownTemplate, readMapSidecar, sidecarPath } from '@/utils/mapSidecar'
 import { type MyDataItem, type MyDataList, type MyDataType, titleOf, types } from '../list/MyData'
 import { MyDataPage, type MyDataParams } from '../list/MyDataPage'
 import { getRelatedMaps } from '../list/relatedMaps'
+import { packMedia } from '../sharing/packMedia'
 
 const userName = () => store.getState().user.currentUser.userName
 const ownFolder = (relative: string) => FileTools.appendingHomeDirectory(accountFolder(userName()) + relative)
@@ -156,17 +157,19 @@ const templates: MyDataList = {
 const marks: MyDataList = {
   type: types.mark,
   ...withClouds,
+  shareToFriend: true,
   getData: listed('LABEL'),
   deleteData: async ({ item }) => OMap.removeDatasetByName(await marksFile(), item.name!),
-  /** All marks that were chosen travel in one datasource. */
-  exportData: (rows, path, name) =>
+  /** All marks that were chosen travel in one datasource, with their photos and films. */
+  exportData: (rows, path, name, tell) =>
     packMade(path, name, async (folder) => {
       const datasource = `${folder}/${name}.pqb`
       const names = rows.map(({ item }) => item.name!)
-      return (
+      const isMade =
         (await DataImportUtils.createDatasourceFile({ userName: userName() }, datasource)) === true &&
         (await OMap.copyDataset(await marksFile(), datasource, names)) === true
-      )
+      if (isMade) await packMedia({ server: datasource }, folder, tell)
+      return isMade
     }),
 }
 const marksFile = () => ownFolder(ConstPath.RelativePath.Label + labelFile(userName()))

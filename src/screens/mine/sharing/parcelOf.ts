@@ -14,7 +14,7 @@ export interface Parcel {
   /** Writes the file into a folder, under a name that is free there, and answers its path. Tells what isn't in it. */
   write(folder?: string, tell?: (missing: string) => void): Promise<string>
   /** The same for the cloud, where some kinds travel in another form. */
-  writeForCloud(): Promise<{ path: string; fileName: string; type: DataType }>
+  writeForCloud(tell?: (missing: string) => void): Promise<{ path: string; fileName: string; type: DataType }>
 }
 
 /** Nobody else writes there. Whoever has sent the file deletes the folder, else it goes at the next start. */
@@ -37,10 +37,10 @@ export function parcelOf(list: MyDataList, rows: MyDataRow[], name: string, endi
     type: list.type,
     name,
     write: (folder = ownFolder(), tell) => write(folder, ending, list.exportData, tell),
-    async writeForCloud() {
+    async writeForCloud(tell) {
       const kind = uploadKind(list.type, rows[0]!.item)
       if (!kind) throw new Error('This has no place in the cloud')
-      const path = await write(ownFolder(), kind.ending, list.exportForCloud ?? list.exportData)
+      const path = await write(ownFolder(), kind.ending, list.exportForCloud ?? list.exportData, tell)
       return { path, fileName: readableName(`${name}.${kind.ending}`), type: kind.dataType }
     },
   }

@@ -3,7 +3,7 @@ import { isMeant } from '@/components/isMeant'
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
 import { UserType } from '@/constants/UserType'
-import { MsgConstant } from '@/conversation'
+import { type ChatAction, MsgConstant } from '@/conversation'
 import { words } from '@/language'
 import { saveToDevice, share } from '@/platform/files/doors'
 import { parentFolder } from '@/platform/files/path'
@@ -13,7 +13,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { showOutcome, tellFailure, whyNotExported } from '@/utils/whyFailed'
-import { type ShareFlag, types } from '../list/MyData'
+import { type MyDataType, type ShareFlag, types } from '../list/MyData'
 import { fileForDevice } from './fileForDevice'
 import type { Parcel } from './parcelOf'
 import type { ShareAction } from './ShareModal'
@@ -61,15 +61,22 @@ export const targets: readonly ShareTarget[] = [
   },
 ]
 
-/** Has the file written while the user waits. Nothing: it couldn't be, and the user has been told. */
+/**
+ * Has the file written while the user waits, who also hears what isn't in it. Nothing: it couldn't be written, and the user
+ * has been told.
+ */
 export async function written<File>(
-  write: () => Promise<File>,
+  write: (tell: (missing: string) => void) => Promise<File>,
   text = words().Prompt.SHARING,
   failure = words().Prompt.SHARE_FAILED,
+  success = '',
 ): Promise<File | undefined> {
+  const missing: string[] = []
   GLOBAL.Loading?.setLoading(true, text)
   try {
-    return await write()
+    const file = await write((each) => missing.push(each))
+    if (success || missing.length > 0) showOutcome(success, missing.join('\n'))
+    return file
   } catch (error) {
     tellFailure(failure, error, whyNotExported(error))
     return undefined
@@ -84,13 +91,13 @@ async function keep({ write }: Parcel): Promise<void> {
   const { userName } = store.getState().user.currentUser
   const { ExternalData } = ConstPath.RelativePath
   const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
-  let missing = ''
-  const note = (text: string) => {
-    missing = text
-  }
-  const path = await written(() => write(folder.slice(0, -1), note), Prompt.EXPORTING, Prompt.EXPORT_FAILED)
+  const path = await written(
+    (tell) => write(folder.slice(0, -1), tell),
+    Prompt.EXPORTING,
+    Prompt.EXPORT_FAILED,
+    Prompt.EXPORT_SUCCESS,
+  )
   if (!path) return
-  showOutcome(Prompt.EXPORT_SUCCESS, missing)
   GLOBAL.SimpleDialog?.set({
     text: Prompt.EXPORT_TO,
     renderExtra: () => <Text style={styles.path}>{path}</Text>,
@@ -121,7 +128,7 @@ async function upload({ name, writeForCloud }: Parcel): Promise<void> {
 /** To another application of the device. It opens only right after a tap, so the question comes last. */
 async function handOver({ write }: Parcel): Promise<void> {
   const { Prompt } = words()
-  const path = await written(write)
+  const path = await written((tell) => write(undefined, tell))
   if (!path) return
   const drop = () => FileTools.deleteFile(parentFolder(path))
   if (!(await isMeant(Prompt.OPEN_THRID_PARTY))) return void drop()
@@ -130,18 +137,27 @@ async function handOver({ write }: Parcel): Promise<void> {
 
 /** Waits where a restart leaves it: what couldn't be sent can be sent again. */
 export const writtenForChat = ({ write }: Parcel): Promise<string | undefined> =>
-  written(() => write(`${accountFolder(store.getState().user.currentUser.userName)}Data/Temp`))
+  written((tell) => write(`${accountFolder(store.getState().user.currentUser.userName)}Data/Temp`, tell))
 
-/** The friend's conversation opens and shows how it goes. */
+/** What the chat says of an archive, by what is in it. */
+const contents: Partial<Record<MyDataType, Pick<ChatAction, 'type' | 'extraInfo'>>> = {
+  [types.map]: { type: MsgConstant.MSG_MAP },
+  [types.mark]: { extraInfo: { datasourceAlias: 'Label' } },
+}
+
+/** The conversation with the friend or group opens and shows how it goes. */
 async function toFriend(parcel: Parcel): Promise<void> {
   NavigationService.navigate('SelectFriend', {
+    showType: 'all',
     async callBack(targetId: string) {
       const archive = await writtenForChat(parcel)
       if (!archive) return
+      NavigationService.goBack('SelectFriend')
       // The conversation opens this list, too: below it, that would close the conversation.
       NavigationService.goBack('MyMap')
-      const type = parcel.type === types.map ? MsgConstant.MSG_MAP : undefined
-      const action = [{ name: 'onSendFile', type, filePath: archive, fileName: parcel.name }]
+      const action = [
+        { name: 'onSendFile', ...contents[parcel.type], filePath: archive, fileName: parcel.name },
+      ]
       NavigationService.navigate('Chat', { targetId, action })
     },
   })

@@ -1,0 +1,18 @@
+import type { FileService } from '@/platform/files/files'
+import { mediaFolder } from './mediaFolder'
+
+/** Copies an account's photos and films into a package. Answers the names of those that are gone. */
+export async function packMedia(
+  files: FileService,
+  account: string,
+  names: readonly string[],
+  folder: string,
+): Promise<string[]> {
+  const gone: string[] = []
+  for (const name of new Set(names)) {
+    const path = `${account}/Data/Media/${name}`
+    if (await files.exists(path)) await files.copy(path, `${folder}/${mediaFolder}/${name}`)
+    else gone.push(name)
+  }
+  return gone
+}
