@@ -3,7 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore as fileStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
-import { DatasetType } from '../codes/DatasetType'
+import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
 import { wgs84 } from '../geometry/crs'
@@ -27,16 +27,17 @@ beforeEach(() => {
 })
 
 /** A datasource with one object that names these files. */
-async function make(server: string, description: string, type: 1 | 149, names: string[]) {
+async function make(
+  server: string,
+  { description = 'Label', type = DatasetType.CAD as DatasetKind, dataset = 'Kerbs', names = ['kerb.jpg'] },
+) {
   await service.createDatasourceFile({ server, description })
-  const ref = { path: server, dataset: 'Kerbs' }
+  const ref = { path: server, dataset }
   await session.data.openDatasource(server)
   await session.data.createDataset(server, { name: ref.dataset, type, crs: wgs84 })
   await addMediaFields(session, ref)
-  const geometry = { type: 'Point', coordinates: [8, 50] } as const
-  await session.data.append(ref, [
-    { geometry: { ...geometry, coordinates: [8, 50] }, values: { MediaFilePaths: storedNames(names) } },
-  ])
+  const values = { MediaFilePaths: storedNames(names) }
+  await session.data.append(ref, [{ geometry: { type: 'Point', coordinates: [8, 50] }, values }])
   await session.data.closeDatasource(server)
 }
 
@@ -50,9 +51,9 @@ async function shown(server: string, dataset: string): Promise<string[]> {
 }
 
 test('marks come in beside those that are there, each with its own photos', async () => {
-  await make(own, 'Label', DatasetType.CAD, ['kerb.jpg'])
+  await make(own, {})
   await files.write(`${account}/Media/kerb.jpg`, 'own kerb')
-  await make(sent, 'Label', DatasetType.CAD, ['kerb.jpg', 'walk.webm'])
+  await make(sent, { names: ['kerb.jpg', 'walk.webm'] })
   await files.write('/Quorvi/Import/Kerbs/~[map]/media/kerb.jpg', 'sent kerb')
   await files.write('/Quorvi/Import/Kerbs/~[map]/media/walk.webm', 'sent film')
 
@@ -61,8 +62,16 @@ test('marks come in beside those that are there, each with its own photos', asyn
   expect(await shown(own, 'Kerbs_1')).toEqual(['sent kerb', 'sent film'])
 })
 
+test('what one marks next doesn’t go to the marks of somebody else', async () => {
+  await make(sent, { dataset: 'Default_Tagging' })
+  expect(await service.importMarks(sent, own)).toBe(true)
+  expect(await service.getDatasetsByExternalDatasource({ server: own })).toMatchObject([
+    { datasetName: 'Kerbs' },
+  ])
+})
+
 test('data that aren’t marks are left to others, and packed with the photos that are still there', async () => {
-  await make(sent, '', DatasetType.POINT, ['kerb.jpg', 'gone.jpg'])
+  await make(sent, { description: '', type: DatasetType.POINT, names: ['kerb.jpg', 'gone.jpg'] })
   await files.write(`${account}/Media/kerb.jpg`, 'own kerb')
   expect(await service.importMarks(sent, own)).toBe(false)
   expect(await service.packMedia({ server: sent }, '/out')).toEqual(['gone.jpg'])

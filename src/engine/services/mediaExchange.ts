@@ -1,5 +1,6 @@
 import type { FileService } from '@/platform/files/files'
-import { cleanPath, parentFolder } from '@/platform/files/path'
+import { freeName } from '@/platform/files/freeName'
+import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
 import { DatasetType } from '../codes/DatasetType'
 import { droppedFilesOf } from '../media/DroppedFiles'
 import { filesOfDataset } from '../media/filesOfData'
@@ -9,6 +10,7 @@ import type { Session } from '../session'
 import { accountOf } from '../workspace/savedMap'
 import type { Within } from './exchange'
 import type { Connection } from './ODatasource'
+import { isDefault } from './tagging'
 
 /** What the datasource of an account's marks says of itself. */
 const marks = 'Label'
@@ -25,6 +27,18 @@ export function createMediaExchange(session: Session, files: FileService, within
       await droppedFilesOf(session, files).note([...names.values()])
       throw error
     }
+  }
+
+  /** Called like their file, the marks of somebody else aren't those that one's own go to. */
+  const renamed = async (path: string, dataset: string, file: string): Promise<string> => {
+    const { datasets } = await data.datasource(path)
+    const taken = datasets.map(({ name }) => name)
+    const name = freeName(file.replace(/\.[^.]*$/, ''), taken)
+    // A file may have names that a dataset can't.
+    return data.renameDataset({ path, dataset }, name).then(
+      () => name,
+      () => dataset,
+    )
   }
 
   return {
@@ -69,6 +83,8 @@ export function createMediaExchange(session: Session, files: FileService, within
         const copy = async (path: string) => {
           const made = await data.copyDatasets(source, wanted, path)
           try {
+            for (const [place, name] of made.entries())
+              if (isDefault.test(name)) made[place] = await renamed(path, name, lastName(source))
             await followMedia(data, path, names, made)
           } catch (error) {
             for (const dataset of made) await data.deleteDataset(path, dataset)

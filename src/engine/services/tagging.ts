@@ -15,7 +15,8 @@ import { showMarks } from '../workspace/showMarks'
 import { searchedPlace } from './display'
 import { createMarkStyleOperations } from './markStyles'
 
-const isDefault = /^Default_Tagging(_\d+)?$/
+/** New marks go there, unless somebody chooses others. */
+export const isDefault = /^Default_Tagging(_\d+)?$/
 const searchResults = 'search results'
 
 const datasetOf = (layer: PlacedLayer['layer']) => (layer.kind === 'vector' ? layer.dataset : '')
