@@ -31,12 +31,17 @@ test('a group talks, and somebody who is sent away hears nothing more', async ({
   const heard = second.page.getByRole('log', { name: group })
   await expect(heard).toContainText('Who is at the bridge?')
 
+  // Whoever is just being asked something there isn't asked any more.
+  await second.tap('Settings')
+  await second.tap('Leave group')
+  await expect(second.page.getByRole('dialog')).toBeVisible()
   await app.tap('Settings')
   await app.tap('Remove group member')
   await app.tap(bo.name)
   await app.tap('OK(1)')
   await second.says(`${ann.name} removed you out of group`)
   await expect(heard).toHaveCount(0)
+  await expect(second.page.getByRole('dialog')).toHaveCount(0)
   await second.tap('Groups')
   await expect(second.control(group)).toHaveCount(0)
 })
