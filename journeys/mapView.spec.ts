@@ -50,6 +50,34 @@ test('a parcel of another coordinate system lies in its place, however the map i
   }
 })
 
+test('a map of half a continent shows the same place in another coordinate system, and again after undo', async ({
+  context,
+}) => {
+  const page = await start(context)
+  const middle = await page.evaluate(async () => {
+    await mapView.show({ scale: 50_000_000 })
+    const { view } = await mapView.engine()
+    const blue = { marker: { symbol: 0, size: 9, color: '#0000FF', angle: 0, opacity: 1 } }
+    view!.setOverlay('found', [{ geometry: { type: 'Point', coordinates: view!.center() }, style: blue }])
+    await view!.drawn()
+    return view!.toScreen(view!.center())
+  })
+  const change = (act: 'undo' | 'set') =>
+    page.evaluate(async (act) => {
+      await (act === 'undo' ? mapView.OMap.undo() : mapView.OMap.setPrjCoordSys('GCS_WGS_1984'))
+      const { view, document } = await mapView.engine()
+      await view!.drawn()
+      return [document!.crs.name, ...view!.center()]
+    }, act)
+  for (const [act, place] of [
+    ['set', ['GCS_WGS_1984', expect.closeTo(116.39, 5), expect.closeTo(39.9, 5)]],
+    ['undo', ['WGS 84 / Pseudo-Mercator', expect.closeTo(12_956_475.5, 0), expect.closeTo(4_851_421.2, 0)]],
+  ] as const) {
+    expect(await change(act)).toEqual(place)
+    expect(await colorsAt(page, [middle])).toEqual(['0 0 255'])
+  }
+})
+
 test('the whole extent is fitted into what nothing covers', async ({ context }) => {
   const page = await start(context)
   const [corners, covered] = await page.evaluate(async () => {

@@ -67,6 +67,12 @@ test('points on both sides of the edge are counted together', async () => {
   expect([...(await data.countPoints({ path, dataset: 'Wells' }, query))]).toEqual([0, 1, 1, 0])
 })
 
+test('bounds that take metres for degrees read no more than a few turns around the earth', async () => {
+  const query = { bounds: { ...around(0), left: -1e9, right: 1e9 }, crs: wgs84, pixel: 1e6 }
+  const { ids } = await data.view({ path, dataset: 'Wells' }, query)
+  expect(ids.length).toBeLessThan(100)
+})
+
 test('regions that can hardly be told apart are still known as such when the edge is in view', () => {
   const read = ({ bounds: { left } }: ViewQuery): ViewBlock => ({
     ids: Float64Array.of(left),

@@ -1,4 +1,4 @@
-import { partsAround, turnsAlong } from '../geometry/aroundEarth'
+import { partsAround, turnsAlong, withinTurns } from '../geometry/aroundEarth'
 import type { Bounds } from '../geometry/types'
 import type { Column, CountQuery, ViewBlock, ViewQuery } from './types'
 
@@ -27,7 +27,8 @@ export function viewAround(
   hasLines: boolean,
   read: (query: ViewQuery) => ViewBlock,
 ): ViewBlock {
-  const { bounds, pixel } = query
+  const { pixel } = query
+  const bounds = withinTurns(query.bounds, world)
   const parts = partsAround(bounds, reach, world)
   const mayCross = hasLines && reach.right - reach.left > world / 2
   const isPlain = parts.every(({ turn }) => turn === 0)

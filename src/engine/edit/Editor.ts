@@ -2,8 +2,9 @@ import { createQueue } from '@/platform/queue'
 import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
 import type { DatasetRef, Feature, Value } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import type { ObjectStyle } from '../document/style'
-import type { Geometry } from '../geometry/types'
+import type { CoordinateSystem, Geometry } from '../geometry/types'
 import type { Measurement } from '../measure/measure'
 import { gripOf, withGrip } from '../plot/grip'
 import { controlLine } from '../plot/plotGeometry'
@@ -110,6 +111,13 @@ export class Editor {
       this.show()
     })
     session.events.on('dataChanged', (dataset) => this.#reload(dataset))
+    let shownIn: CoordinateSystem | null = null
+    session.onDocument((document) => {
+      const system = document && layerSystem(document)
+      if (system === shownIn) return
+      shownIn = system
+      this.show()
+    })
   }
 
   get action(): number {

@@ -69,9 +69,22 @@ export interface SeenPart {
   turn: number
 }
 
+/** A wide screen that shows the earth as small as can be has fewer of them side by side. */
+const mostTurns = 24
+
+/** The middle of bounds that reach around the earth more often than anybody looks. */
+export function withinTurns(bounds: Bounds, world: number): Bounds {
+  const { left, right } = bounds
+  if (right - left <= mostTurns * world) return bounds
+  const middle = (left + right) / 2
+  const beside = (mostTurns * world) / 2
+  return { ...bounds, left: middle - beside, right: middle + beside }
+}
+
 /** Where in data that reach so far the map has to look for what it shows. */
-export function partsAround(bounds: Bounds, reach: Bounds, world: number): SeenPart[] {
-  if (world === Infinity) return [{ bounds, turn: 0 }]
+export function partsAround(seen: Bounds, reach: Bounds, world: number): SeenPart[] {
+  if (world === Infinity) return [{ bounds: seen, turn: 0 }]
+  const bounds = withinTurns(seen, world)
   // Data may reach beyond the edges; how far those of another system reach here is known about.
   const [low, high] = [Math.min(-world / 2, reach.left), Math.max(world / 2, reach.right)]
   const isWide = reach.right - reach.left > world / 2

@@ -58,6 +58,17 @@ test('another coordinate system shows the same place as near as before', async (
   expect([await map.getPrjCoordSys(), await map.getMapCenter()]).toEqual(['WGS 84', { x: 13.4, y: 52.5 }])
 })
 
+test('whoever went on in another coordinate system stays there through undo and redo', async () => {
+  await map.setPrjCoordSys('Sphere_Mercator')
+  await map.setMapCenter(1_113_194.908, 6_446_275.841)
+  const place = async () => Object.values(await map.getMapCenter())
+  await session.history.undo()
+  expect(await place()).toEqual([expect.closeTo(10, 6), expect.closeTo(50, 6)])
+  await map.setMapCenter(20, 0)
+  await session.history.redo()
+  expect(await place()).toEqual([expect.closeTo(2_226_389.816, 2), expect.closeTo(0, 2)])
+})
+
 test('the map of a plan without a system shows the same numbers in the one that it is given', async () => {
   const center = [3500000, 5540407]
   session.change((now) => ({ ...now, crs: localPlane(center), view: { ...now.view, center } }))

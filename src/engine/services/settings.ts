@@ -74,14 +74,14 @@ export function createSettingsOperations(session: Session, files: FileService = 
   }
 
   const setSystem = (system: CoordinateSystem) => {
-    const place = mapPlace(session)
-    session.change((document) => changeSystem(document, system, place))
+    lookFrom(session, {})
+    session.change((document) => changeSystem(document, system))
   }
   const setTransformation = async (transformation: DatumTransformation | undefined) => {
     const { transformation: _, ...own } = documentOf(session).crs
     const crs = transformation ? { ...own, transformation } : own
-    const view = mapPlace(session)
-    session.change((document) => ({ ...document, crs, view }))
+    lookFrom(session, {})
+    session.change((document) => ({ ...document, crs }))
     return true
   }
   const copySystem = (system: CoordinateSystem | null | undefined) => {

@@ -17,9 +17,12 @@ export class MapHistory implements History {
   #at = -1
   /** Two quick taps on undo must not run through each other while data are being written. */
   readonly #inTurn = createQueue()
+  readonly #leaving: (next: MapDocument) => void
   readonly #moved: () => void
 
-  constructor(moved: () => void) {
+  /** `leaving` is told before undo or redo leads to another document, `moved` afterwards. */
+  constructor(leaving: (next: MapDocument) => void, moved: () => void) {
+    this.#leaving = leaving
     this.#moved = moved
   }
 
@@ -126,6 +129,7 @@ export class MapHistory implements History {
 
   async #goTo(target: number): Promise<boolean> {
     if (!this.#places[target]) return false
+    this.#leaving(this.#places[target].document)
     const places = this.#places
     try {
       // Another map may be opened, or a new step cut the future off, while data are being written.

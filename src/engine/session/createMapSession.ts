@@ -24,7 +24,10 @@ export function createMapSession(events: Events): MapSession {
     view?.show(past.document)
     listeners.tell()
   }
-  const past = new MapHistory(show)
+  const past = new MapHistory((next) => {
+    // Another system has other numbers for where the user is by now.
+    if (next.crs !== past.document?.crs) lookFrom(session, {})
+  }, show)
   const shown = () => lent ?? past
 
   const open = (): MapDocument => {

@@ -2,6 +2,7 @@
 import { movedBounds } from '../data/viewBlock'
 import { layerSystem } from '../document/layerSystem'
 import type { MapDocument, MapViewState } from '../document/types'
+import { viewIn } from '../document/viewIn'
 import { transformer, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Bounds, CoordinateSystem, Line } from '../geometry/types'
@@ -32,12 +33,16 @@ export function mapBounds(session: MapSession): Bounds {
 
 /** Looks at another place or nearer. That is no change of the map, and a turn by fingers stays as it is. */
 export function lookFrom(session: MapSession, place: Partial<Pick<MapViewState, 'center' | 'scale'>>): void {
-  const { view: kept } = documentOf(session)
-  const now = { ...mapPlace(session), ...place }
+  const { view: kept, crs } = documentOf(session)
+  const { angle, slant, ...now } = { ...mapPlace(session), ...place }
+  const isMoved = String(now.center) !== String(kept.center) || now.scale !== kept.scale
   session.change(
     (document) => {
-      const turned = document.view.angle !== kept.angle || document.view.slant !== kept.slant
-      return { ...document, view: turned ? { ...document.view, ...place } : now }
+      const { view } = document
+      const turned = view.angle !== kept.angle || view.slant !== kept.slant
+      // Undo may lead to a map in another system, which knows by itself where nobody has gone away from.
+      const seen = document.crs === crs ? now : isMoved ? viewIn(now, crs, document.crs) : null
+      return { ...document, view: { ...view, ...(!turned && { angle, slant }), ...seen } }
     },
     { silent: true },
   )

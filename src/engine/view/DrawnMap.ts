@@ -4,6 +4,7 @@ import { layerSystem } from '../document/layerSystem'
 import type { MapDocument } from '../document/types'
 import { onLibraries } from '../symbols/symbolSet'
 import { createCallouts } from './callouts'
+import type { Camera } from './camera'
 import { watchFingers } from './fingers'
 import { flatLayers, seenAt } from './flatLayers'
 import { createLayerStack, lookOf } from './layerStack'
@@ -52,8 +53,13 @@ export function createDrawnMap(
     for (const done of ready) done()
   }
   const stack = createLayerStack(map, data, pathOf, painter, settle)
+  /** What the panes have been given: no camera that looks at another document is for them. */
+  let arranged: MapDocument | null = null
+  /** A collapsed map has nothing to paint on. */
+  const lookingAt = (camera: Camera) => (camera.width && camera.height ? camera : null)
   const arrange = () => {
-    stack.show(document, hidden, options.clearTexts)
+    arranged = document
+    stack.show(document, lookingAt(stage.camera()), hidden, options.clearTexts)
     // Data are asked for at once, not after the next frame.
     follow()
   }
@@ -65,7 +71,7 @@ export function createDrawnMap(
   // It changes every second, and nothing else has to be painted for it.
   const position = createOverlayPane(() => document?.crs, 0)
   for (const { layer } of [position, overlay]) map.addLayer(layer)
-  const callouts = createCallouts(host, stage)
+  const callouts = createCallouts(host, stage, () => document?.crs)
   const magnifier = createMagnifier(host, stage.element, () => host.style.backgroundColor || '#FFFFFF')
 
   const scale = () => (document ? scaleOf(stage, document) : 1)
@@ -97,8 +103,7 @@ export function createDrawnMap(
   const follow = () => {
     const camera = stage.camera()
     followed = JSON.stringify(camera)
-    // A collapsed map has nothing to paint on.
-    if (document && camera.width && camera.height) stack.follow(camera, stage.idle())
+    if (document && document === arranged && lookingAt(camera)) stack.follow(camera, stage.idle())
     callouts.follow()
     settle()
     report(stage.idle())
@@ -245,7 +250,7 @@ export function createDrawnMap(
       unwatch()
       unheed()
       unlearn()
-      stack.show(null, hidden, true)
+      stack.show(null, null, hidden, true)
       callouts.end()
       stage.end()
       stop()

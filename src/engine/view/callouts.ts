@@ -1,3 +1,5 @@
+import { wayBetweenMaps } from '../document/viewIn'
+import type { CoordinateSystem } from '../geometry/types'
 import type { Stage } from './stage'
 import { type Gathered, thinned } from './thinned'
 import type { Callout, ScreenPoint } from './types'
@@ -19,20 +21,33 @@ export interface Callouts {
  */
 const room = 96
 
+interface Group {
+  callouts: readonly Callout[]
+  /** The map's system when they came. */
+  crs: CoordinateSystem | undefined
+  all: boolean
+}
+
 interface Sign {
   element: HTMLElement
   behind: readonly Callout[]
   press(): void
 }
 
-export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
+export function createCallouts(
+  host: HTMLElement,
+  stage: Stage,
+  crs: () => CoordinateSystem | undefined,
+): Callouts {
   const pane = host.ownerDocument.createElement('div')
   Object.assign(pane.style, { position: 'absolute', inset: '0', overflow: 'hidden', pointerEvents: 'none' })
   host.append(pane)
-  const groups = new Map<string, { callouts: readonly Callout[]; all: boolean }>()
+  const groups = new Map<string, Group>()
   const signs = new Map<Callout, Sign>()
   let gathered: Gathered<Callout>[] = []
   let gap = 0
+  /** The map's system as they were gathered last. */
+  let system: CoordinateSystem | undefined
 
   const putUp = ({ item, behind }: Gathered<Callout>): Sign => {
     const element = signOf(item, behind.length)
@@ -53,9 +68,11 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
   }
 
   const gather = () => {
-    gathered = [...groups.values()].flatMap(({ callouts, all }) =>
-      all ? callouts.map((item) => ({ item, behind: [] })) : thinned(callouts, gap),
-    )
+    system = crs()
+    gathered = [...groups.values()].flatMap((group) => {
+      const callouts = calloutsIn(system, group)
+      return group.all ? callouts.map((item) => ({ item, behind: [] })) : thinned(callouts, gap)
+    })
     const wanted = new Map(gathered.map(({ item, behind }) => [item, behind]))
     for (const [callout, { behind }] of [...signs]) {
       const others = wanted.get(callout)
@@ -68,7 +85,7 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
     if (gathered.length === 0 && groups.size === 0) return
     // The same ones stay while the map moves, and while it comes only a little nearer.
     const wanted = room * 2 ** (Math.round(2 * Math.log2(stage.camera().resolution)) / 2)
-    if (wanted !== gap) {
+    if (wanted !== gap || system !== crs()) {
       gap = wanted
       gather()
     }
@@ -87,7 +104,7 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
 
   return {
     set(name, callouts, all = false) {
-      if (callouts.length) groups.set(name, { callouts, all })
+      if (callouts.length) groups.set(name, { callouts, crs: crs(), all })
       else if (!groups.delete(name)) return
       if (gap > 0) gather()
       follow()
@@ -106,6 +123,12 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
     },
     end: () => pane.remove(),
   }
+}
+
+/** Where they lie on a map that has got another system since they came. */
+function calloutsIn(system: CoordinateSystem | undefined, { callouts, crs }: Group): readonly Callout[] {
+  const way = system && crs && wayBetweenMaps(crs, system)
+  return way ? callouts.map((callout) => ({ ...callout, place: way(callout.place) })) : callouts
 }
 
 const face = 46

@@ -14,7 +14,13 @@ import { createTilePane, type TilePane } from './tilePane'
 
 /** The layers of the shown document on the screen: as few pictures as their order allows, and online maps. */
 export interface LayerStack {
-  show(document: MapDocument | null, hidden: ReadonlyMap<string, number[]>, clearTexts: boolean): void
+  /** `camera` looks at the document, in its system; null while there is nothing to paint on. */
+  show(
+    document: MapDocument | null,
+    camera: Camera | null,
+    hidden: ReadonlyMap<string, number[]>,
+    clearTexts: boolean,
+  ): void
   follow(camera: Camera, resting: boolean): void
   /** Data have changed; without a name everything is fetched again. */
   refresh(ref?: DatasetRef): void
@@ -60,7 +66,7 @@ export function createLayerStack(
   }
 
   return {
-    show(document, hidden, clearTexts) {
+    show(document, camera, hidden, clearTexts) {
       const parts = document ? partsOf(document, clearTexts) : []
       const online = new Set<string>()
       let used = 0
@@ -74,7 +80,7 @@ export function createLayerStack(
         }
         const pane = pictureAt(used++)
         pane.layer.setZIndex(place)
-        pane.show({ ...part, hidden })
+        pane.show({ ...part, hidden }, camera)
       }
       pictures.splice(used).forEach(remove)
       for (const [name, pane] of tiles)

@@ -1,7 +1,9 @@
 import Layer from 'ol/layer/Layer'
 import type { ViewBlock } from '../data/types'
 import type { Style } from '../document/style'
+import { wayBetweenMaps } from '../document/viewIn'
 import { seenFrom, worldWidth } from '../geometry/aroundEarth'
+import { mapPositions } from '../geometry/mapPositions'
 import type { CoordinateSystem } from '../geometry/types'
 import { drawText } from '../symbols/drawText'
 import { perMillimetre } from '../symbols/paths'
@@ -75,7 +77,7 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined, level
     const ratio = Math.min(window.devicePixelRatio || 1, 2)
     const isSame = shown?.crs === system && shown.ratio === ratio && isSameLook(shown.camera, camera)
     const isBlank = !groups.size && !shown?.groups.size
-    const part = isSame ? changed(shown!.groups, camera, worldWidth(system)) : wholeOf(camera)
+    const part = isSame ? changed(shown!.groups, camera, system) : wholeOf(camera)
     // Steps too small to be seen add up: they are told from what was painted last.
     if (!part) return
     shown = { camera, crs: system, ratio, groups: new Map(groups) }
@@ -84,13 +86,13 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined, level
       return
     }
     const isCovered = isSame && isInside(part, frame)
-    if (!isCovered) frame = cover(camera, worldWidth(system), ratio)
+    if (!isCovered) frame = cover(camera, system, ratio)
     if (frame[0] < frame[2]) paint(camera, system, ratio, isCovered ? part : frame)
   }
 
   /** Lays the canvas over all that is to be drawn, on whole pixels. */
-  const cover = (camera: Camera, world: number, ratio: number): Part => {
-    const part = changed(new Map(), camera, world) ?? nothing
+  const cover = (camera: Camera, system: CoordinateSystem, ratio: number): Part => {
+    const part = changed(new Map(), camera, system) ?? nothing
     const isLarge = (part[2] - part[0]) * (part[3] - part[1]) > (camera.width * camera.height) / 8
     const [left, top, right, bottom] = onPixels(isLarge ? wholeOf(camera) : part, ratio)
     const [width, height] = [Math.round((right - left) * ratio), Math.round((bottom - top) * ratio)]
@@ -104,8 +106,8 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined, level
   }
 
   /** Which part of the canvas is out of date. */
-  const changed = (before: Map<string, Group>, camera: Camera, world: number): Part | null => {
-    const show = (group?: Group) => group && { items: group.items, block: blockSeen(group, camera, world) }
+  const changed = (before: Map<string, Group>, camera: Camera, system: CoordinateSystem): Part | null => {
+    const show = (group?: Group) => group && { items: group.items, block: blockSeen(group, camera, system) }
     let all: Part | null = null
     for (const name of new Set([...before.keys(), ...groups.keys()])) {
       const [old, now] = [before.get(name), groups.get(name)]
@@ -130,10 +132,9 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined, level
     context.beginPath()
     context.rect(left, top, cut.width, cut.height)
     context.clip()
-    const world = worldWidth(system)
     for (const group of groups.values()) {
       const { items, look } = group
-      const block = blockSeen(group, camera, world)
+      const block = blockSeen(group, camera, system)
       context.save()
       context.translate(left, top)
       new VectorPainting(
@@ -191,7 +192,7 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined, level
     layer,
     set(name, items, look = draftLook) {
       const level = groups.get(name)?.level ?? ++highest
-      if (items.length) groups.set(name, { items, look, level })
+      if (items.length) groups.set(name, { items, crs: crs(), look, level })
       else if (!groups.delete(name)) return
       follow()
     },
@@ -208,11 +209,13 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined, level
 
 interface Group {
   items: readonly OverlayItem[]
+  /** The map's system when they came. */
+  crs: CoordinateSystem | undefined
   look: Look
   /** Greater ones lie above. */
   level: number
-  /** As they lie for who looks at the map around `middle`. */
-  seen?: { middle: number; block: ViewBlock }
+  /** As they lie on a map of this system for who looks at it around `middle`. */
+  seen?: { system: CoordinateSystem; middle: number; block: ViewBlock }
 }
 
 const nothing: Part = [0, 0, 0, 0]
@@ -243,12 +246,17 @@ const isSameLook = (one: Camera, other: Camera): boolean =>
   one.height === other.height &&
   String(one.center) === String(other.center)
 
-/** Made anew only when the map has gone a sixteenth of the way around the earth. */
-function blockSeen(group: Group, { center: [x] }: Camera, world: number): ViewBlock {
+/** Made anew only when the map has gone a sixteenth of the way around the earth, or got another system. */
+function blockSeen(group: Group, { center: [x] }: Camera, system: CoordinateSystem): ViewBlock {
+  const world = worldWidth(system)
   const middle = world === Infinity ? 0 : (Math.round((16 * x) / world) * world) / 16
-  if (group.seen?.middle !== middle) {
-    const items = group.items.map((item) => ({ ...item, geometry: seenFrom(item.geometry, middle, world) }))
-    group.seen = { middle, block: blockOf(items) }
+  if (group.seen?.middle !== middle || group.seen.system !== system) {
+    const way = group.crs && wayBetweenMaps(group.crs, system)
+    const items = group.items.map((item) => {
+      const geometry = way ? mapPositions(item.geometry, way) : item.geometry
+      return { ...item, geometry: seenFrom(geometry, middle, world) }
+    })
+    group.seen = { system, middle, block: blockOf(items) }
   }
   return group.seen.block
 }

@@ -2,6 +2,7 @@ import Layer from 'ol/layer/Layer'
 import { Moved, type Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
+import { sameSystem } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { perMillimetre } from '../symbols/paths'
 import { shownCondition } from '../theme/shownCondition'
@@ -43,7 +44,8 @@ export interface PaneContent {
 export interface PicturePane {
   /** The pane as the map library stacks it. */
   readonly layer: Layer
-  show(content: PaneContent): void
+  /** Together with where the map is looked at, in its system; null while there is nothing to paint on. */
+  show(content: PaneContent, camera: Camera | null): void
   /** The data of this dataset have changed, or of all. */
   forget(ref?: DatasetRef): void
   /** Something else than data has changed: symbols. */
@@ -56,6 +58,8 @@ export interface PicturePane {
 
 interface Loaded {
   ref: DatasetRef
+  /** The one that its numbers are of. */
+  system: CoordinateSystem
   bounds: Bounds
   pixel: number
   /** Everything else that the answer depends on. */
@@ -93,12 +97,17 @@ export function createPicturePane(
   let incomplete = true
   let ended = false
 
+  /** A picture of another system stays where it is seen until the next one comes. */
+  const place = (view: Camera) => {
+    if (painted && content && sameSystem(painted.content.crs, content.crs))
+      canvas.style.transform = placing(painted.camera, view)
+  }
   const layer = new Layer({
     render: (frame) => {
-      if (frame && painted) {
+      if (frame) {
         const [width, height] = frame.size
         const { center, resolution, rotation } = frame.viewState
-        canvas.style.transform = placing(painted.camera, { center, resolution, rotation, width, height })
+        place({ center, resolution, rotation, width, height })
       }
       return element
     },
@@ -126,7 +135,8 @@ export function createPicturePane(
     const condition = shownCondition(layer.theme)
     const terms = JSON.stringify([from.dataSystem, wanted, needs, condition])
     const present = loaded.get(layer.name)
-    if (present && serves(present, { ref, bounds, pixel, terms })) return
+    const next: Loaded = { ref, system: from.dataSystem, bounds, pixel, terms }
+    if (present && serves(present, next)) return
     const asked = changes
     const query = { bounds, crs: from.dataSystem, pixel, ...wanted }
     const block: PaintedBlock =
@@ -136,7 +146,7 @@ export function createPicturePane(
           ? await askCounts(data, ref, query)
           : { kind: 'vector', block: await askObjects(data, ref, { ...query, thinning: needs }, condition) }
     if (ended) return
-    loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
+    loaded.set(layer.name, { ...next, terms: asked === changes ? terms : '' })
     if (block.kind === 'vector' && block.block.provisional)
       data.renewed(ref).then(
         () => forget(ref),
@@ -207,7 +217,7 @@ export function createPicturePane(
       look: from.look,
       layers: layers.flatMap((each) => paintedLayer(each, from)),
     })
-    if (ended) return bitmap.close()
+    if (ended || !content || !sameSystem(from.crs, content.crs)) return bitmap.close()
     canvas.width = bitmap.width
     canvas.height = bitmap.height
     canvas.style.width = `${view.width}px`
@@ -215,13 +225,14 @@ export function createPicturePane(
     canvas.style.imageRendering = from.antialias ? '' : 'pixelated'
     screen.transferFromImageBitmap(bitmap)
     painted = { camera: view, content: from, names: namesOf(layers) }
-    if (camera) canvas.style.transform = placing(view, camera)
+    if (camera) place(camera)
   }
 
   function paintedLayer({ layer, opacity }: PaneLayer, from: PaneContent): PaintedLayer[] {
     if (layer.kind === 'world')
       return [{ kind: 'world', folder: layer.folder, language: layer.language, opacity }]
-    if (!loaded.has(layer.name)) return []
+    const own = loaded.get(layer.name)
+    if (!own || !sameSystem(own.system, from.dataSystem)) return []
     const block = blockOf(layer.name)
     if (layer.kind === 'raster') return [{ kind: 'raster', block, look: layer, opacity }]
     const { style, theme } = layer
@@ -256,9 +267,10 @@ export function createPicturePane(
 
   return {
     layer,
-    show(next) {
+    show(next, view) {
       if (content && sameContent(content, next)) return
       content = next
+      camera = view
       for (const name of loaded.keys())
         if (!next.layers.some((each) => each.layer.name === name)) {
           loaded.delete(name)

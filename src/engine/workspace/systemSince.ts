@@ -5,7 +5,7 @@ import { projectionIn } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import type { DeviceSession, Session } from '../session'
-import { lookAt } from '../session/place'
+import { lookAt, lookFrom } from '../session/place'
 
 interface Since {
   crs: CoordinateSystem
@@ -48,6 +48,9 @@ export async function followData(session: Session): Promise<void> {
   const since = session.document && (await systemSince(session, session.document))
   if (!since || !session.document || !isLocalPlane(session.document.crs)) return
   const { crs, area } = since
-  session.change((document) => ({ ...document, crs }), { silent: true })
+  lookFrom(session, {})
+  session.change((document) => (isLocalPlane(document.crs) ? { ...document, crs } : document), {
+    silent: true,
+  })
   if (area) lookAt(session, area, crs)
 }
