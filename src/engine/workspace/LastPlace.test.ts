@@ -4,6 +4,7 @@ import { EventConst } from '../codes/EventConst'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newMap } from '../document/newMap'
+import { wgs84 } from '../geometry/crs'
 import { createSession } from '../session/createSession'
 import { lookFrom, mapPlace } from '../session/place'
 import { LastPlace } from './LastPlace'
@@ -27,4 +28,16 @@ test.each([
   session.events.emit(EventConst.MAP_SCALEVIEW_CHANGE, { scale: 1 / 500, title: '', width: 0 })
   if (closes) session.replace(null)
   expect(mapPlace(await open(next)).center).toEqual(center)
+})
+
+test.each([
+  ['of another coordinate system', { crs: wgs84 }, [1_113_194.908, 6_446_275.841]],
+  ['that nobody knows the system of', {}, newMap().view.center],
+])('a place %s is no place of the map by its numbers', async (_, system, [x, y]) => {
+  const records = memoryKeyValueStore()
+  await records.set('open map', { path: file('Harbour'), center: [10, 50], scale: 500, ...system })
+  const session = createSession(new DataFiles(memoryStore()))
+  session.replace(newMap(), file('Harbour'))
+  await new LastPlace(session, records).takeUp()
+  expect(mapPlace(session).center).toEqual([expect.closeTo(x, 2), expect.closeTo(y, 2)])
 })

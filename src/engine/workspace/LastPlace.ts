@@ -1,12 +1,16 @@
 import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 import { EventConst } from '../codes/EventConst'
 import type { MapViewState } from '../document/types'
+import { viewIn } from '../document/viewIn'
+import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { lookFrom, mapPlace } from '../session/place'
 
 interface Place extends Pick<MapViewState, 'center' | 'scale'> {
   /** File of the map. */
   path: string
+  /** The one that the place is told in. Records of before don't say: nobody knows where they lie. */
+  crs?: CoordinateSystem
 }
 
 const key = 'open map'
@@ -32,10 +36,9 @@ export class LastPlace {
     this.#isListening = true
     const session = this.#session
     const last = await this.#records.get<Place>(key).catch(warn)
-    if (last && session.document && last.path === session.mapPath) {
-      const { center, scale } = last
-      lookFrom(session, { center, scale })
-    }
+    if (last?.crs && session.document && last.path === session.mapPath)
+      // The file may know nothing of the system that the map had got by then.
+      lookFrom(session, viewIn(last, last.crs, session.document.crs) ?? {})
     session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, () => this.#keep())
     session.events.on('mapReplaced', (next) => {
       if (!next) this.#records.remove(key).catch(warn)
@@ -46,6 +49,6 @@ export class LastPlace {
     const { document, mapPath: path } = this.#session
     if (!document || !path) return
     const { center, scale } = mapPlace(this.#session)
-    this.#records.set(key, { path, center, scale } satisfies Place).catch(warn)
+    this.#records.set(key, { path, center, scale, crs: document.crs } satisfies Place).catch(warn)
   }
 }

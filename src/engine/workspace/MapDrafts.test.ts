@@ -14,6 +14,7 @@ import { createRoadCollecting } from '../services/roadCollecting'
 import { createWorkspaceOperations } from '../services/workspace'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { lookFrom } from '../session/place'
 
 const anna = '/Quorvi/User/anna'
 // Received from outside: a saved map would bring it home first.
@@ -92,6 +93,16 @@ test('changes that nobody saved outlive the page, and the file stays as it was u
   await map.saveMap()
   expect(await restart()).toEqual([])
   expect([color(), session.document?.layers.length]).toEqual(['#111111', 2])
+})
+
+test('changes that gave a map another coordinate system are taken up where the map is looked at', async () => {
+  await saveHarbour()
+  session.change((document) => ({ ...document, crs: wgs84 }))
+  leave()
+  const [left] = await restart()
+  lookFrom(session, { center: [1_113_194.908, 0] })
+  await map.resumeMap(left.id)
+  expect([session.document?.crs.code, session.document?.view.center[0]]).toEqual([4326, expect.closeTo(10)])
 })
 
 test('a map that never had a file is found by its module, and never takes the place of a saved one', async () => {

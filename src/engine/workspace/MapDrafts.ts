@@ -7,9 +7,10 @@ import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import { newMap } from '../document/newMap'
 import type { MapDocument } from '../document/types'
+import { viewIn } from '../document/viewIn'
 import type { Session } from '../session'
 import { sameContent } from '../session/MapHistory'
-import { mapPlace } from '../session/place'
+import { documentOf, mapPlace } from '../session/place'
 import { openSavedMap } from './openSavedMap'
 import { users } from './usersFolder'
 
@@ -130,9 +131,10 @@ export class MapDrafts {
     if (!draft) throw new Error('These changes can no longer be read')
     const saved = draft.path ? session.saved : newMap()
     if (!saved || (draft.path && draft.path !== session.mapPath)) throw new Error('Another map is open')
-    // Who has the map before them stays where they are.
-    const { center, scale } = draft.path ? mapPlace(session) : draft.document.view
-    const document = { ...draft.document, view: { ...draft.document.view, center, scale } }
+    // Who has the map before them stays where they are, also when the changes gave it another coordinate system.
+    const { view, crs } = draft.document
+    const place = draft.path ? viewIn(mapPlace(session), documentOf(session).crs, crs) : null
+    const document = { ...draft.document, view: { ...view, ...place } }
     const missing = await openSavedMap(session, document, draft.path)
     this.#file = id
     session.markSaved(draft.path, saved)
