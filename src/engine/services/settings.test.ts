@@ -87,6 +87,11 @@ test.each([
     '<crs><wkt>GEOGCS[&quot;W&quot;,DATUM[&quot;D&quot;,SPHEROID[&quot;S&quot;,6378137,298.257]],PRIMEM[&quot;G&quot;,0],UNIT[&quot;d&quot;,0.0174532925]]</wkt></crs>',
     { prjCoordSysName: 'W' },
   ],
+  [
+    'b.xml',
+    '<crs proj="+proj=longlat +ellps=GRS80 +no_defs" use="surveys"/>',
+    { prjCoordSysName: '+proj=longlat +ellps=GRS80 +no_defs' },
+  ],
   ['b.prj', 'no system at all', { error: 'ILLEGAL_COORDSYS' }],
 ])('reads the coordinate system of %s', async (name, text, answer) => {
   await files.write(`/Quorvi/${name}`, text)

@@ -2,5 +2,5 @@
 export function definitionIn(text: string): string {
   if (!text.trimStart().startsWith('<')) return text
   const plain = text.replaceAll('&quot;', '"').replaceAll('&#34;', '"')
-  return /(?:PROJCS|GEOGCS|PROJCRS|GEOGCRS)\s*\[[^<]*\]|EPSG:\d+|\+proj=[^<]*/.exec(plain)?.[0] ?? text
+  return /(?:PROJCS|GEOGCS|PROJCRS|GEOGCRS)\s*\[[^<]*\]|EPSG:\d+|\+proj=[^<"']*/.exec(plain)?.[0] ?? text
 }
