@@ -3,8 +3,10 @@ import { lastName } from '@/platform/files/path'
 import { EngineType } from '../codes/EngineType'
 import { movedBounds } from '../data/viewBlock'
 import type { MapDocument, MapLayer } from '../document/types'
+import { nearTo, worldWidth } from '../geometry/aroundEarth'
 import { transformer, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
+import type { Bounds, CoordinateSystem } from '../geometry/types'
 import type { DeviceSession } from '../session'
 import { extentOf } from '../session/extentOf'
 import { drawWhole } from '../view/drawWhole'
@@ -44,7 +46,7 @@ export async function pictureMaps(
       const { picture, bounds } = await drawWhole(own, extent, session.data, pathOf)
       const file = `${place + 1}.png`
       await files.write(`${folder}/${file}`, picture)
-      const { left, bottom, right, top } = movedBounds(bounds, transformer(map.crs, wgs84))
+      const { left, bottom, right, top } = inDegrees(bounds, map.crs)
       const isOnEarth = !isLocalPlane(map.crs) && [left, bottom, right, top].every(Number.isFinite)
       list.push({
         name: map.name,
@@ -56,6 +58,21 @@ export async function pictureMaps(
     }
   }
   await files.write(`${folder}/maps.json`, JSON.stringify(list))
+}
+
+/** Across the edge of the world longitudes go on: a picture from 170° to 190° is no ring around the earth. */
+export function inDegrees(bounds: Bounds, crs: CoordinateSystem): Bounds {
+  const way = transformer(crs, wgs84)
+  if (!way) return bounds
+  const world = worldWidth(crs)
+  const [middle] = way([(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2])
+  return movedBounds(bounds, (position) => {
+    if (world === Infinity) return nearTo(way(position), middle, 360)
+    const [x, y] = position
+    const turns = Math.round(x / world)
+    const [longitude, latitude] = way([x - turns * world, y])
+    return [longitude + 360 * turns, latitude]
+  })
 }
 
 const withoutTiles = (layers: readonly MapLayer[]): MapLayer[] =>
