@@ -16,7 +16,7 @@ import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { useInSight } from '../useInSight'
-import { isTyped } from './isNumberText'
+import { isForNumbers, textAfter } from './typedNumber'
 
 export interface InputHandle {
   focus(): void
@@ -84,7 +84,7 @@ export function Input(props: InputProps) {
   }, [props])
 
   function change(typed: string) {
-    const text = isTyped(typed, props.keyboardType) ? typed : shown
+    const text = textAfter(shown, typed, props.keyboardType)
     reported.current = text
     setShown(text)
     props.onChangeText?.(text)
@@ -119,6 +119,7 @@ export function Input(props: InputProps) {
         onChangeText={change}
         onSubmitEditing={props.onSubmitEditing}
         submitBehavior={props.submitBehavior}
+        selectTextOnFocus={isForNumbers(props.keyboardType)}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }, inputStyle]}

@@ -2,6 +2,7 @@ import { words } from '@/language'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 import { type Check, isLegalName, isLegalURL } from '@/utils/dataUtil'
 import { isNumberText } from '../Input/isNumberText'
+import { typedNumber } from '../Input/typedNumber'
 
 /**
  * "name": what datasets, layers and files can be called; "text": any that can be read; "http": the address of a web page,
@@ -21,6 +22,6 @@ export function checkValue(text: string, kind: ValueKind, language?: string): Ch
 
 /** The size that is typed into a field of two characters. Without a leading digit it is the smallest. */
 export function typedFontSize(text: string): number {
-  const typed = Number.parseInt(text.replace(/[^\d.]/g, ''), 10)
+  const typed = Number.parseInt(typedNumber(text).replace(/[^\d.]/g, ''), 10)
   return Number.isNaN(typed) ? 1 : typed
 }

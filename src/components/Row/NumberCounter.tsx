@@ -11,8 +11,10 @@ import {
 import { size } from '@/styles'
 import { isNumberText } from '../Input/isNumberText'
 import { numberKeyboard } from '../Input/numberKeyboard'
+import { isNumberSoFar, typedNumber } from '../Input/typedNumber'
 import { fieldLook, look } from '../look'
 import { StepButton } from './StepButton'
+import { type TypedNumber, withinLimits } from './stepping'
 import { type StepperProps, useStepper } from './useStepper'
 
 export interface NumberCounterProps extends Omit<StepperProps, 'getValue'> {
@@ -30,19 +32,18 @@ export interface NumberCounterProps extends Omit<StepperProps, 'getValue'> {
 /** A number to step and, as "input", to type. */
 export function NumberCounter({ type = 'default', unit = '', getValue, ...props }: NumberCounterProps) {
   const { shown, setShown, may, press } = useStepper({ ...props, getValue })
-  /** An owner that keeps numbers passes back 1 for "1.", which nobody could type on from. */
-  const [typed, setTyped] = useState('')
+  /** The owner's number alone says nothing of "1." or "-", which nobody could type on from. */
+  const [typed, setTyped] = useState<TypedNumber>()
   if (type === 'input' && props.value === '' && shown !== '') setShown('')
-  const text = typed !== '' && Number(typed) === Number(shown) && shown !== '' ? typed : String(shown)
+  const text = typed && isSame(typed.taken, shown) ? typed.text : String(shown)
 
-  function typeNumber(next: string) {
-    if (next === text || (next !== '' && (next.trim() === '' || !isNumberText(next)))) return
-    const { minValue = '', maxValue = '' } = props
-    const isAbove = next !== '' && maxValue !== '' && Number(next) > Number(maxValue)
-    const isBelow = next !== '' && minValue !== '' && Number(next) < Number(minValue)
-    const taken = isAbove ? maxValue : isBelow ? minValue : next
-    setTyped(String(taken))
-    getValue?.(taken)
+  function typeNumber(entered: string) {
+    const next = typedNumber(entered)
+    if (next === text || (next !== '' && next.trim() === '') || !isNumberSoFar(next)) return
+    if (!isNumberText(next)) return setTyped({ text: next, taken: shown })
+    const entry = withinLimits(next, props)
+    setTyped(entry)
+    getValue?.(entry.taken)
   }
   const letters = { fontSize: Math.max(16, size.fontSize.fontSizeMd) }
 
@@ -56,7 +57,8 @@ export function NumberCounter({ type = 'default', unit = '', getValue, ...props 
           keyboardType={numberKeyboard}
           aria-label={props['aria-label'] ?? unit}
           onChangeText={typeNumber}
-          onBlur={() => setTyped('')}
+          selectTextOnFocus
+          onBlur={() => setTyped(undefined)}
           style={[styles.value, styles.field, letters, props.valueStyle]}
         />
       ) : (
@@ -68,6 +70,9 @@ export function NumberCounter({ type = 'default', unit = '', getValue, ...props 
     </View>
   )
 }
+
+const isSame = (one: number | string, other: number | string) =>
+  one === '' || other === '' ? one === other : Number(one) === Number(other)
 
 const styles = StyleSheet.create({
   row: { maxWidth: 240, flexDirection: 'row', alignItems: 'center' },

@@ -13,7 +13,7 @@ import {
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { size } from '@/styles'
-import { isTyped } from '../Input/isNumberText'
+import { textAfter } from '../Input/typedNumber'
 import { fieldLook, isDark, look } from '../look'
 
 export type RadioValue = string | number | boolean
@@ -87,7 +87,7 @@ export function Radio(props: RadioProps) {
     props.onPress?.({ ...record, selected: true })
   }
   function change(typed: string) {
-    const taken = isTyped(typed, props.keyboardType) ? typed : text
+    const taken = textAfter(text, typed, props.keyboardType)
     props.onChangeText?.({ ...record, value: taken })
     setText(taken)
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type Direction, type Steps, stepped } from './stepping'
+import { type Direction, type Steps, stepped, withinLimits } from './stepping'
 
 test.each<[string, number, Direction, Steps, number]>([
   ['tenths without the remains of binary numbers', 0.2, 1, { commonDifference: 0.1 }, 0.3],
@@ -17,4 +17,15 @@ test.each<[string, number, Direction, Steps, number]>([
   ['no limit', 0, -1, { minValue: '', maxValue: '' }, -1],
 ])('%s', (_, value, direction, steps, expected) => {
   expect(stepped(value, direction, steps)).toBe(expected)
+})
+
+test.each([
+  ['2', 10, 100, '2', 10],
+  ['25', 10, 100, '25', '25'],
+  ['250', 10, 100, '100', 100],
+  ['-2', -100, -10, '-2', -10],
+  ['-5', 0, 10, '0', 0],
+  ['', 1, 10, '', ''],
+])('"%s", typed between %d and %d, stays "%s" and counts as %s', (typed, minValue, maxValue, text, taken) => {
+  expect(withinLimits(typed, { minValue, maxValue })).toEqual({ text, taken })
 })

@@ -27,3 +27,19 @@ export function stepped(value: number, direction: Direction, steps: Steps): numb
   if (limit === '') return clean
   return direction > 0 ? Math.min(clean, Number(limit)) : Math.max(clean, Number(limit))
 }
+
+/** What was typed, and which number within the limits it stands for. */
+export interface TypedNumber {
+  text: string
+  taken: number | string
+}
+
+/** The 2 of 25 may lie below the least number: only what more digits can't mend is put right while somebody types. */
+export function withinLimits(typed: string, { minValue = '', maxValue = '' }: Steps): TypedNumber {
+  const number = Number(typed)
+  if (typed !== '' && maxValue !== '' && number > Number(maxValue))
+    return { text: number > 0 ? String(maxValue) : typed, taken: maxValue }
+  if (typed !== '' && minValue !== '' && number < Number(minValue))
+    return { text: number < 0 ? String(minValue) : typed, taken: minValue }
+  return { text: typed, taken: typed }
+}

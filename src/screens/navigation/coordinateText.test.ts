@@ -11,6 +11,8 @@ test.each([
   // While a place in the south or west is typed or corrected, its minus stays.
   ['-', '-', 0],
   ['-0', '-0', -0],
+  ['0-', '-', 0],
+  ['-58,38', '-58.38', -58.38],
   ['-58.38x', '-58.38', -58.38],
   ['5-8', '58', 58],
 ])('"%s" is kept as "%s"', (typed, kept, value) => {

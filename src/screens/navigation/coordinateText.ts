@@ -1,5 +1,8 @@
+import { typedNumber } from '@/components/Input/typedNumber'
+
 /** What of a typed text can stand for a coordinate: digits, one point, and a minus in front. */
-export function clearNoNum(text: string): string {
+export function clearNoNum(typed: string): string {
+  const text = typedNumber(typed)
   const sign = text.trimStart().startsWith('-') ? '-' : ''
   const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split(/\.+/)
   if (rest.length) return `${sign}${whole}.${rest.join('')}`

@@ -1,4 +1,5 @@
 import type { ControlPointSet } from '@/bridge/EngineBridge'
+import { typedNumber } from '@/components/Input/typedNumber'
 
 /** A number as the engine has it, or what was typed in its place. */
 type Coordinate = number | string
@@ -26,7 +27,7 @@ export const coordinateText = (value: Coordinate | undefined): string =>
     ? value.toLocaleString('en', { useGrouping: false, maximumFractionDigits: 20 })
     : (value ?? '')
 
-export const onlyNumberSigns = (text: string): string => text.replace(/[^\d.-]/g, '')
+export const onlyNumberSigns = (text: string): string => typedNumber(text).replace(/[^\d.-]/g, '')
 
 /** The number that a text begins with; 0 when it begins with none. */
 export const coordinateValue = (value: Coordinate): number =>

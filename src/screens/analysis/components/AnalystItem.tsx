@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { Image, Pressable, StyleSheet, TextInput, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
-import { isTyped } from '@/components/Input/isNumberText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
+import { textAfter } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import type { NumberCounterProps } from '@/components/Row/NumberCounter'
 import { SettingRow } from '@/components/Row/SettingRow'
@@ -91,7 +91,7 @@ function NumberField({ title, value, range, onChange }: NumberFieldProps) {
       keyboardType={numberKeyboard}
       returnKeyType="done"
       selectTextOnFocus
-      onChangeText={(text) => isTyped(text, 'numeric') && onChange?.(text)}
+      onChangeText={(text) => onChange?.(textAfter(value, text, numberKeyboard))}
       onBlur={() => onChange?.(checkedNumber(value, range, first))}
       style={styles.field}
     />

@@ -11,7 +11,7 @@ import {
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
-import { isTyped } from '@/components/Input/isNumberText'
+import { isForNumbers, textAfter } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import type { NumberCounterProps } from '@/components/Row/NumberCounter'
@@ -71,12 +71,12 @@ export function TemplateItem(props: TemplateItemProps) {
   useImperativeHandle(props.ref, () => ({ getInputText: () => text, blur: () => field.current?.blur() }))
 
   const ranged = () => {
-    const isNumeric = keyboardType !== 'default' && !isTyped('a', keyboardType)
-    return numberRange || isNumeric ? withinRange(text, numberRange, initial) : text
+    return numberRange || isForNumbers(keyboardType) ? withinRange(text, numberRange, initial) : text
   }
-  function type(next: string) {
+  function type(typed: string) {
     const isChecked = !props.onChangeText || props.autoCheckNumber
-    if (isChecked && !isTyped(next, keyboardType)) return
+    const next = isChecked ? textAfter(text, typed, keyboardType) : typed
+    if (next === text) return
     setText(next)
     props.onChangeText?.(next)
   }

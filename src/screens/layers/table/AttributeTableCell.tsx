@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
-import { isTyped } from '@/components/Input/isNumberText'
+import { textAfter } from '@/components/Input/typedNumber'
 import { look } from '@/components/look'
 import { letters } from '@/platform/letters'
 import type { TableCell } from '../attributePages'
@@ -36,11 +36,6 @@ export function AttributeTableCell({ cell, label, changeEnd, onClose }: Attribut
   // The row may scroll away and the page may close under the typing finger.
   useEffect(() => () => latest.current(false), [])
 
-  function change(typed: string) {
-    // Number keyboards of many countries have a comma and no point.
-    const next = keyboardType === 'default' ? typed : typed.replace(',', '.')
-    if (isTyped(next, keyboardType)) setText(next)
-  }
   return (
     <TextInput
       autoFocus
@@ -50,7 +45,7 @@ export function AttributeTableCell({ cell, label, changeEnd, onClose }: Attribut
       keyboardAppearance="dark"
       returnKeyType="done"
       returnKeyLabel="完成"
-      onChangeText={change}
+      onChangeText={(typed) => setText(textAfter(text, typed, keyboardType))}
       onSubmitEditing={() => end(true)}
       onBlur={() => end(false)}
       onKeyPress={(event) => {

@@ -1,6 +1,7 @@
 import { type FocusEvent, useRef, useState } from 'react'
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
+import { typedNumber } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useInSight } from '@/components/useInSight'
@@ -59,7 +60,7 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
               ref={isLast ? next : undefined}
               aria-label={`${title} ${before}`.trim()}
               value={typed[place]}
-              onChangeText={(text) => setTyped(typed.with(place, text))}
+              onChangeText={(text) => setTyped(typed.with(place, typedNumber(text)))}
               autoFocus={place === 0}
               keyboardType={numberKeyboard}
               returnKeyType="done"

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, Text, TextInput, View } from 'react-native'
-import { isTyped } from '@/components/Input/isNumberText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
+import { textAfter } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import { keepFromFlinging } from '@/components/OverMap/keepFromFlinging'
 import { useOwnKeyboard } from '@/components/useOwnKeyboard'
@@ -177,6 +177,11 @@ interface NumberFieldProps {
 /** Gives on the number that was typed when the user leaves it. One that was emptied changes nothing. */
 function NumberField({ title, value, onEnter }: NumberFieldProps) {
   const [typed, setTyped] = useState<string>()
+  const shown = typed ?? readable(value)
+  function type(text: string) {
+    const next = textAfter(shown, text, numberKeyboard)
+    if (next !== shown) setTyped(next)
+  }
   function end() {
     const number = Number.parseFloat(typed ?? '')
     if (!Number.isNaN(number)) onEnter(number)
@@ -185,11 +190,11 @@ function NumberField({ title, value, onEnter }: NumberFieldProps) {
   return (
     <TextInput
       aria-label={title}
-      value={typed ?? readable(value)}
+      value={shown}
       keyboardType={numberKeyboard}
       returnKeyType="done"
       selectTextOnFocus
-      onChangeText={(text) => isTyped(text, 'numeric') && setTyped(text)}
+      onChangeText={type}
       onBlur={end}
       style={[styles.number, { fontSize: Math.max(16, size.fontSize.fontSizeLg) }]}
     />

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
+import { typedNumber } from '@/components/Input/typedNumber'
 import { fieldLook } from '@/components/look'
 import { size } from '@/styles'
 
@@ -24,7 +25,7 @@ export function TypedField({ value, onEnter, ...props }: Props) {
       keyboardType={numberKeyboard}
       returnKeyType="done"
       selectTextOnFocus
-      onChangeText={setTyped}
+      onChangeText={(text) => setTyped(typedNumber(text))}
       onBlur={end}
       style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
     />
