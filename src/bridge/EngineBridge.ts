@@ -28,6 +28,7 @@ export { ThemeType } from '@/engine/codes/ThemeType'
 export { TransformationMode } from '@/engine/codes/TransformationMode'
 export { WorkspaceType } from '@/engine/codes/WorkspaceType'
 export { collectionName, isCollection } from '@/engine/collect/collectionName'
+export { readableNumber } from '@/engine/data/readableNumber'
 export { lineLength } from '@/engine/geometry/lineLength'
 export {
   contentServer,

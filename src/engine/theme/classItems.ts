@@ -1,7 +1,7 @@
 /** Classes as pages show them one by one, and take them back. */
 import { RangeMode } from '../codes/RangeMode'
 import { rgbOf, writtenRgb } from './chosenScheme'
-import { rangeTitle } from './classLegend'
+import { rangeTitle, valueTitle } from './classLegend'
 import { mostRanges } from './makeClasses'
 import type { RangeClasses, ThemeClass, ValueClasses } from './types'
 
@@ -19,7 +19,7 @@ export interface ClassItem {
 const itemOf = ({ visible, color }: ThemeClass): ClassItem => ({ visible, color: rgbOf(color) })
 
 export const valueItems = ({ items }: ValueClasses): ClassItem[] =>
-  items.map((item) => ({ ...itemOf(item), title: String(item.value) }))
+  items.map((item) => ({ ...itemOf(item), title: valueTitle(item.value) }))
 
 export const rangeItems = ({ items, breaks }: RangeClasses): ClassItem[] =>
   items.map((item, place) => ({
@@ -38,7 +38,7 @@ const classOf = ({ visible, color }: ClassItem): ThemeClass => ({
 export function withValueItems(classes: ValueClasses, items: readonly ClassItem[]): ValueClasses | undefined {
   const isSame =
     items.length === classes.items.length &&
-    items.every(({ title }, place) => title === String(classes.items[place]!.value))
+    items.every(({ title }, place) => title === valueTitle(classes.items[place]!.value))
   if (!isSame) return undefined
   return { ...classes, items: classes.items.map((item, place) => ({ ...item, ...classOf(items[place]!) })) }
 }

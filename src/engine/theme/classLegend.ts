@@ -1,10 +1,15 @@
+import { readableNumber } from '../data/readableNumber'
 import type { ThemeLegendItem } from './ThemeKind'
 import type { RangeClasses, ValueClasses } from './types'
+
+/** The single value of a class, in words. */
+export const valueTitle = (value: number | string): string =>
+  typeof value === 'number' ? readableNumber(value) : value
 
 export const valueLegend = ({ items }: ValueClasses): ThemeLegendItem[] =>
   items
     .filter(({ visible }) => visible)
-    .map(({ value, name, color, look }) => ({ title: name ?? String(value), color, look }))
+    .map(({ value, name, color, look }) => ({ title: name ?? valueTitle(value), color, look }))
 
 export const rangeLegend = ({ items, breaks }: RangeClasses): ThemeLegendItem[] =>
   items.flatMap(({ visible, name, color, look }, place) =>

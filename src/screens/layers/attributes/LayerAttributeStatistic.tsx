@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
-import { type FieldEntry, type LayerRecord, OMap, StatisticMode } from '@/bridge/EngineBridge'
+import { type FieldEntry, type LayerRecord, OMap, readableNumber, StatisticMode } from '@/bridge/EngineBridge'
 import { Container, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { useRead } from '@/components/useRead'
@@ -11,7 +11,6 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { tellFailure } from '@/utils/whyFailed'
 import { LayerUtils } from '../LayerUtils'
-import { readable } from '../table/cellText'
 
 interface LayerAttributeStatisticProps {
   fieldInfo: FieldEntry
@@ -35,7 +34,7 @@ type Method = (typeof methods)[number]
 const means: readonly string[] = ['AVERAGE', 'VARIANCE', 'STANDARD_DEVIATION']
 
 function resultText({ key }: Method, result: number): string {
-  if (!means.includes(key)) return readable(result)
+  if (!means.includes(key)) return readableNumber(result)
   return String(Number(Math.abs(result) < 1 ? result.toPrecision(4) : result.toFixed(4)))
 }
 

@@ -1,4 +1,4 @@
-import { FieldType } from '@/bridge/EngineBridge'
+import { FieldType, readableNumber } from '@/bridge/EngineBridge'
 import type { TableCell } from '../attributePages'
 
 type Cell = Pick<TableCell, 'value' | 'fieldInfo'>
@@ -10,10 +10,6 @@ export function cellText({ value, fieldInfo }: Cell): string {
   return text.replace(/^(\S+)T(\d\d:\d\d:\d\d)(\.000)?Z$/, '$1 $2')
 }
 
-/** A place in degrees is told to the decimetre, and nobody reads further decimals. */
-export const readable = (value: number): string =>
-  String(Number(Math.abs(value) < 0.001 ? value.toPrecision(6) : value.toFixed(6)))
-
 /** What a cell shows. */
 export const shownText = (cell: Cell): string =>
-  typeof cell.value === 'number' ? readable(cell.value) : cellText(cell)
+  typeof cell.value === 'number' ? readableNumber(cell.value) : cellText(cell)

@@ -2,6 +2,7 @@ import { type FieldKind, FieldType } from '../../../codes/FieldType'
 import { linesOf } from '../../../geometry/lines'
 import type { Geometry, Position } from '../../../geometry/types'
 import { isText } from '../../fieldValue'
+import { readableNumber } from '../../readableNumber'
 import type { Feature, Field, Value } from '../../types'
 import { escapeXml } from '../escapeXml'
 import { momentsOf } from '../moments'
@@ -42,7 +43,8 @@ export function betweenFolders(last?: Feature, next?: Feature): string {
 export function placemark(feature: Feature, fields: Field[]): string {
   const { geometry, values, text } = feature
   const titled = fields.find(({ name }) => /^name$/i.test(name)) ?? fields.find(({ type }) => isText(type))
-  const title = text ?? (titled && values[titled.name])
+  const value = titled && values[titled.name]
+  const title = text ?? (typeof value === 'number' ? readableNumber(value) : value)
   const data = fields.flatMap(({ name }) => {
     const value = values[name]
     return isEmpty(value)
