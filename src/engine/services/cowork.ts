@@ -36,7 +36,8 @@ const placeOf = ({ ref }: EditLayer, id: number) => JSON.stringify([ref.path, re
 export function createCoworkOperations(session: Session) {
   const editor = editorOf(session)
   const members = new MemberSigns(session)
-  const messages = new Map<string, Callout>()
+  /** Each makes its callout where its object lies on the map by then. */
+  const messages = new Map<string, () => Callout>()
   let isWatching = false
   /** Objects that the user added and nobody has asked for yet, by layer. */
   let added: { layerPath: string; id: number }[] = []
@@ -44,7 +45,11 @@ export function createCoworkOperations(session: Session) {
   const given = new Map<string, number>()
   let lastGiven = 0
 
-  const showMessages = () => session.view?.setCallouts('messages', [...messages.values()])
+  const showMessages = () =>
+    session.view?.setCallouts(
+      'messages',
+      [...messages.values()].map((make) => make()),
+    )
   session.events.on('viewReplaced', showMessages)
   session.events.on('mapReplaced', () => {
     added = []
@@ -138,14 +143,15 @@ export function createCoworkOperations(session: Session) {
       messageID: number,
     ): Promise<boolean> {
       const object = await found(layerPath, id, owner)
-      if (!object?.feature.geometry) return false
-      const place = middleOf(object.layer.toMap(object.feature.geometry))
+      const geometry = object?.feature.geometry
+      if (!geometry) return false
+      const place = () => middleOf(object.layer.toMap(geometry))
       const press = () => {
         const { view } = session
         if (view)
-          session.events.emit(EventConst.USER_MESSAGE_CALLOUT_TAP, { messageID, ...view.toScreen(place) })
+          session.events.emit(EventConst.USER_MESSAGE_CALLOUT_TAP, { messageID, ...view.toScreen(place()) })
       }
-      messages.set(String(messageID), { place, title: name, press })
+      messages.set(String(messageID), () => ({ place: place(), title: name, press }))
       showMessages()
       return true
     },

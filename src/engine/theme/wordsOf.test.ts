@@ -14,5 +14,5 @@ test.each([
 
 test('a computed value has as few in the legend', () => {
   const item = { value: 40 / 11, color: '#FF0000', visible: true }
-  expect(valueLegend({ items: [item] } as never)[0]?.title).toBe('3.636364')
+  expect(valueLegend({ items: [item], scheme: { kind: 'distinct', colors: [] } })[0]?.title).toBe('3.636364')
 })

@@ -1,20 +1,23 @@
 import type { Session } from '../session'
+import { type GivenItems, itemsIn } from './itemsIn'
 import type { OverlayItem } from './types'
 
 /** What tools show above the map for a while, in groups that come one by one and are cleared together. */
 class Tracking {
-  readonly #groups = new Map<string, readonly OverlayItem[]>()
+  readonly #groups = new Map<string, GivenItems>()
 
   constructor(readonly session: Session) {
     session.events.on('mapReplaced', () => this.clear())
   }
 
+  /** Where they lie on the map by now. */
   get(group: string): readonly OverlayItem[] {
-    return this.#groups.get(group) ?? []
+    const given = this.#groups.get(group)
+    return given ? itemsIn(this.session.document?.crs, given) : []
   }
 
   set(group: string, items: OverlayItem[]): void {
-    this.#groups.set(group, items)
+    this.#groups.set(group, { items, crs: this.session.document?.crs })
     this.session.view?.setOverlay(group, items)
   }
 

@@ -1,9 +1,7 @@
 import Layer from 'ol/layer/Layer'
 import type { ViewBlock } from '../data/types'
 import type { Style } from '../document/style'
-import { wayBetweenMaps } from '../document/viewIn'
 import { seenFrom, worldWidth } from '../geometry/aroundEarth'
-import { mapPositions } from '../geometry/mapPositions'
 import type { CoordinateSystem } from '../geometry/types'
 import { drawText } from '../symbols/drawText'
 import { perMillimetre } from '../symbols/paths'
@@ -11,6 +9,7 @@ import { pinSymbol } from '../symbols/pin'
 import { blockOf } from './blockOf'
 import { type Camera, toMap } from './camera'
 import { changedPart, type Part } from './changedPart'
+import { type GivenItems, itemsIn } from './itemsIn'
 import type { Look } from './paint/picture'
 import { merged, project, VectorPainting } from './paint/VectorPainting'
 import type { OverlayItem, ViewOptions } from './types'
@@ -207,10 +206,7 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined, level
   }
 }
 
-interface Group {
-  items: readonly OverlayItem[]
-  /** The map's system when they came. */
-  crs: CoordinateSystem | undefined
+interface Group extends GivenItems {
   look: Look
   /** Greater ones lie above. */
   level: number
@@ -251,11 +247,10 @@ function blockSeen(group: Group, { center: [x] }: Camera, system: CoordinateSyst
   const world = worldWidth(system)
   const middle = world === Infinity ? 0 : (Math.round((16 * x) / world) * world) / 16
   if (group.seen?.middle !== middle || group.seen.system !== system) {
-    const way = group.crs && wayBetweenMaps(group.crs, system)
-    const items = group.items.map((item) => {
-      const geometry = way ? mapPositions(item.geometry, way) : item.geometry
-      return { ...item, geometry: seenFrom(geometry, middle, world) }
-    })
+    const items = itemsIn(system, group).map((item) => ({
+      ...item,
+      geometry: seenFrom(item.geometry, middle, world),
+    }))
     group.seen = { system, middle, block: blockOf(items) }
   }
   return group.seen.block
