@@ -3,6 +3,7 @@ import { MsgConstant } from '../src/conversation/MsgConstant.js'
 import { longestLetter } from '../src/platform/limits.js'
 import { reachBroker } from './broker.mjs'
 import { idsOf, isGroup, isHonest, makerOf } from './isHonest.mjs'
+import { onTime } from './onTime.mjs'
 
 const exchange = 'message.group'
 /** What a letter can take, whatever its script and however many quotes are escaped, with the words around it. */
@@ -152,7 +153,7 @@ export function chat({ caller, isUser, groups, startChat }) {
           tell = resolve
         })
         // Unanswered, the page sends it again under the same id.
-        out.publish(post, key, Buffer.from(text), options, (error) => {
+        out.publish(post, key, Buffer.from(onTime(text)), options, (error) => {
           const isRouted = !error && !unrouted.delete(messageId)
           if (!error && (isRouted || isGroup(to))) return tell(isRouted)
           present.delete(to)

@@ -206,6 +206,27 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
   for (const line of [anns, bos, cys]) line!.close()
 })
 
+test('a letter from a clock that lies years ahead comes with the time of the service, unless it counts by its own', async () => {
+  const di = '44444444'
+  const line = lineOf(di)
+  const now = Date.now()
+  const year = 365 * 86_400_000
+  const read: number[] = []
+  await line.receive(({ message, done }) => {
+    read.push(Math.abs(JSON.parse(message).time - now) < year ? now : JSON.parse(message).time)
+    done()
+  })
+  const user = { id: di, groupID: di }
+  for (const [type, time] of [
+    [1, now + 4 * year],
+    [1, now - 4 * year],
+    [999, now + 4 * year],
+  ])
+    expect(await line.send(JSON.stringify({ type, user, time, message: '' }), di)).toBe(true)
+  await vi.waitFor(() => expect(read).toEqual([now, now - 4 * year, now + 4 * year]))
+  line.close()
+})
+
 test('whoever breaks off or writes too much ends only their own line', async () => {
   const breakOff = (origin: string) =>
     new Promise<void>((gone) => {

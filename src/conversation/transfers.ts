@@ -80,8 +80,9 @@ async function sendBy(
     await messageService.reach()
     const { message, time } = envelope
     let { queueName } = message.message
-    // On a bad line it may have got there although the letter about it didn't.
-    if (queueName && Date.now() - time < relayTime) onReceiveProgress({ talkId, msgId, percentage: 100 })
+    // On a bad line it may have got there although the letter about it didn't. The clock may have been set since.
+    if (queueName && Math.abs(Date.now() - time) < relayTime)
+      onReceiveProgress({ talkId, msgId, percentage: 100 })
     else {
       queueName = (await upload(userId)).queueName
       keepOfFile(userId, talkId, msgId, { queueName })

@@ -10,9 +10,7 @@ import { accept } from './friendship'
 
 /** Who wants to be a friend, the latest first. */
 export function InformMessage() {
-  const requests = (useTalks()[friendRequests]?.history ?? []).toSorted(
-    (one, other) => other.originMsg.time - one.originMsg.time,
-  )
+  const requests = (useTalks()[friendRequests]?.history ?? []).toReversed()
   return (
     <Container headerProps={{ title: words().Friends.TITLE_NOTIFICATION }}>
       {requests.length === 0 && <EmptyView />}
