@@ -1,7 +1,7 @@
 import { OMessageService } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { appState } from '@/platform/appState'
-import { addInvite, type ChatRecord, receiveChat, store } from '@/store'
+import { addInvite, type ChatRecord, type CoworkInvitation, receiveChat, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -11,7 +11,7 @@ import { FriendListStore } from './FriendListStore'
 import { emptyList } from './friendList'
 import { getMsgId, recordOf } from './histories'
 import { wholeSecond } from './ids'
-import type { ChatContent, CoworkEnvelope, MessageEnvelope } from './MessageEnvelope'
+import type { CoworkEnvelope, InvitationContent, MessageEnvelope } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import { openChat } from './openChat'
 import { type Outcome, outcomeOf } from './outcomeOf'
@@ -42,6 +42,8 @@ export async function keepLetters(me: OnlineUser, letters: readonly Letter[]): P
   const shown = page ? getMsgId(page.targetId) : 0
   const effects = judged.map(({ envelope, outcome }) => effectOf(me.userId, envelope, outcome))
   const records = effects.flatMap((each) => each.records)
+  // Before their letters count as handled: the page may end in between.
+  for (const { invitation } of effects) if (invitation) void store.dispatch(addInvite(invitation))
   void store.dispatch(receiveChat({ userId: me.userId, letters: letters.map(({ id }) => id), records }))
   if (page) for (let id = shown; id < getMsgId(page.targetId); id++) page.onReceive(id)
   for (const { envelope, outcome } of judged)
@@ -66,13 +68,14 @@ const talkOf = (envelope: Letter['envelope']) =>
 
 interface Effect {
   records: ChatRecord[]
+  invitation?: CoworkInvitation
   tell?: () => void
 }
 
 /** What a letter changes in the history, and how its reader hears of it. */
 function effectOf(userId: string, envelope: Letter['envelope'], { isKept, isTold, ends }: Outcome): Effect {
   const { page } = openChat
-  const { type, user, time, message } = envelope
+  const { type, user } = envelope
   const talkId = talkOf(envelope)
   const isOpen = page?.targetId === talkId
   if (ends) {
@@ -91,17 +94,25 @@ function effectOf(userId: string, envelope: Letter['envelope'], { isKept, isTold
   const kept = { ...envelope, unReadMsg: !isOpen, ...(isRequest && { consumed: false }) }
   return {
     records: [{ ...recordOf(kept), operate: 'add', userId, talkId, msgId: 0 }],
+    invitation: invitationIn(envelope, userId, talkId),
     tell() {
       if (isTold && !isOpen) page?.showInformSpot(true)
       if (type === MsgConstant.MSG_MODIFY_GROUP_NAME) page?.onFriendListChanged()
-      if (!isInvitation(message)) return
-      const { module, mapName, coworkId } = message
-      void store.dispatch(addInvite({ userId, module, mapName, coworkId, user, time, talkId }))
     },
   }
 }
 
-const isInvitation = (message: unknown): message is Extract<ChatContent, { coworkId: string }> =>
+function invitationIn(
+  { message, user, time }: Letter['envelope'],
+  userId: string,
+  talkId: string,
+): CoworkInvitation | undefined {
+  if (!isInvitation(message)) return undefined
+  const { module, mapName, coworkId } = message
+  return { userId, module, mapName, coworkId, user, time, talkId }
+}
+
+const isInvitation = (message: unknown): message is InvitationContent =>
   (message as { type?: number }).type === MsgConstant.MSG_INVITE_COWORK
 
 function closeChat(reason: string): void {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appState } from '@/platform/appState'
 import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
 import { createAppStore } from './createAppStore'
-import { addChat, editChat } from './slices/chat'
+import { addChat, editChat, setCoworkNewMessage } from './slices/chat'
 import { setMapSearchHistory } from './slices/histories'
 import { setCurrentSymbol, setCurrentSymbols } from './slices/symbol'
 import { setToolbarStatus } from './slices/toolbarStatus'
@@ -33,9 +33,12 @@ test('what is kept comes back after a restart, even when the page is closed at o
   await first.dispatch(setCurrentSymbol({ id: 5, type: 1 }))
   await first.dispatch(setCurrentSymbols([{ id: 6, name: 'of a long list' }]))
   await first.dispatch(setToolbarStatus({ canUndo: true }))
+  await first.dispatch(setCoworkNewMessage(3))
   hidePage()
 
-  const { histories, symbol, toolbarStatus } = (await start()).getState()
+  const { histories, symbol, toolbarStatus, chat } = (await start()).getState()
+  // The list that it counts went with the page.
+  expect(chat.coworkNewMessage).toBe(0)
   expect(histories.mapSearchHistory).toEqual([place])
   expect(symbol).toMatchObject({ latestSymbols: [{ id: 5, type: 1 }], currentSymbol: {} })
   expect(toolbarStatus.canUndo).toBe(false)
@@ -80,7 +83,7 @@ const talk = { userId: 'anna', talkId: 'ben' }
 test('a new message is written without the long history before it, which an earlier version kept with the settings', async () => {
   const history = Array.from({ length: 250 }, (_, msgId) => message(msgId))
   const chat = {
-    coworkNewMessage: 2,
+    coworkNewMessage: 0,
     anna: { ben: { unReadMsg: 1, history }, 1: { unReadMsg: 0, history: [] } },
   }
   await storage.set('root', { chat: JSON.stringify(chat) })

@@ -16,9 +16,15 @@ function restoreSetting(kept: RootState['setting'], initial: RootState['setting'
   return slice && { ...slice, mapNavigation: initial.mapNavigation }
 }
 
+/** What others had drawn in a cowork was only known to the page that has ended. */
+function restoreChat(kept: ChatState, initial: ChatState) {
+  const slice = whole(kept, initial)
+  return slice && { ...slice, coworkNewMessage: initial.coworkNewMessage }
+}
+
 const restorers: { [Name in keyof RootState]?: Restore<RootState[Name]> } = {
   setting: restoreSetting,
-  chat: whole,
+  chat: restoreChat,
   template: restoreTemplate,
   symbol: restoreSymbol,
   map: restoreMap,
