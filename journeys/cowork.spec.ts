@@ -1,4 +1,5 @@
 import type { App } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
 import { MapScreen } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
@@ -81,11 +82,15 @@ const asksToClose = (app: App) =>
 
 /** Bo puts on his map what the news say. */
 async function takeOver(app: App, news: string): Promise<void> {
+  await update(app, news)
+  await expect(app.control('New(0)')).toBeVisible()
+}
+
+async function update(app: App, news: string): Promise<void> {
   await app.tap('New(1)')
   await app.press(app.control(news).first())
   await app.tap('Update')
   await new MapScreen(app).back()
-  await expect(app.control('New(0)')).toBeVisible()
 }
 
 test('two crews draw on one map and see each other move', async ({ app, second }) => {
@@ -129,6 +134,10 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
 
   await map.touch(0, -250)
+  await app.tap('Mark')
+  await mark(app, 300)
+  await expect(second.control('New(1)')).toBeVisible()
+  await map.touch(0, -250)
   await map.back()
   await app.field().fill('Is the bridge safe?')
   await app.tap('Send')
@@ -143,6 +152,10 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await second.tap(ann.name)
   await second.tap('Cowork Invitation: Survey')
   await second.says('The cowork has ended')
+  // What he hadn't taken over is still there.
+  await update(second, `${ann.name}: Added point, Wells@Valley`)
+  await expect(second.control('Mark')).toBeVisible()
+  await new MapScreen(second).back()
 
   // She goes on alone, and sends him what she has.
   await app.tap('Map View')
@@ -158,7 +171,8 @@ test('two crews draw on one map and see each other move', async ({ app, second }
 
   await second.page.close()
   const wells = await inValley(second, ({ account }) => valley.wells(account), bo.name, undefined)
-  expect(wells.map(({ owner }) => owner)).toEqual([null, (await friend(app, ann)).id])
+  const { id } = await friend(app, ann)
+  expect(wells.map(({ owner }) => owner)).toEqual([null, id, id])
 })
 
 /** Adds a point to the wells, so many layout units above the middle of the map. The tool stays open. */
@@ -243,6 +257,9 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   await app.tap(bo.name)
   await app.tap('Cowork Invitation: Survey')
   await expect(sign(app, bo.name)).toBeVisible()
+  const { width, height } = app.page.viewportSize()!
+  const his = [{ x: width / 2, y: height / 2 - 300 }]
+  await expect.poll(() => colorsAt(app.page, his)).not.toEqual(['255 255 255'])
   await expect(app.control('New(0)')).toBeVisible()
 
   await Promise.all([app.page.close(), second.page.close()])
@@ -278,6 +295,14 @@ test('a cowork ends from the settings, the next one begins from the same chat, a
   await expect(sign(second, ann.name)).toBeVisible()
   await expect(sign(app, bo.name)).toBeVisible()
 
+  await second.tap('Layer')
+  await second.tap('Menu Wells@Valley')
+  await second.tap('Set as Current Layer')
+  await bos.return()
+  await second.tap('Mark')
+  await mark(second, 150)
+  await expect(app.control('New(1)')).toBeVisible()
+  await bos.touch(0, -250)
   await bos.back()
   await second.tap('Settings')
   await second.tap('Delete friend')
@@ -286,6 +311,10 @@ test('a cowork ends from the settings, the next one begins from the same chat, a
   await second.tap('Yes')
   await app.says('The cowork has ended')
   await expect(sign(app, bo.name)).toHaveCount(0)
+  // What he had drawn can still be taken over.
+  await update(app, `${bo.name}: Added point, Wells@Valley`)
+  await expect(app.control('Mark')).toBeVisible()
+  await expect(app.control('New(')).toHaveCount(0)
   await expect(second.control('Explore')).toBeVisible()
   await expect(second.control(ann.name)).toHaveCount(0)
 })

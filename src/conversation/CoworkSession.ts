@@ -86,11 +86,21 @@ export const CoworkSession = {
     count = handle
   },
   reset(): void {
+    // Without one, what stands there is what a former page hasn't left yet.
+    if (now.coworkId) CoworkSession.keepId('')
     places.clear()
     DrawnObjects.forget()
     set(nothing)
     count(0)
+  },
+  /** Nobody hears this device any more, nor the reverse. What others did before stays in the list until the map closes. */
+  end(): void {
+    places.clear()
+    set({ coworkId: '', talkId: '', isRealTime: true })
     CoworkSession.keepId('')
+    list()
+    // Nobody will ever say that these belong to it.
+    set({ waiting: [] })
   },
   setId(coworkId: string): void {
     set({ coworkId })
@@ -158,6 +168,7 @@ export const CoworkSession = {
       each.messageID === messageID ? { ...each, consume: true } : each,
     )
     set({ messages })
+    DrawnObjects.settle(now.messages[messageID]!)
     count(-1)
     OMap.removeMessageCallout(messageID).catch(ignore)
   },

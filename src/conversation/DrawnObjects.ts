@@ -1,5 +1,5 @@
 import type { GeometryNews, News } from './GeometryNews'
-import { keepNews } from './keptNews'
+import { keepNews, keepSettled } from './keptNews'
 import { MsgConstant } from './MsgConstant'
 
 /** When somebody did something, by the clock that all members share; of two in the same instant the greater id counts. */
@@ -65,6 +65,14 @@ export const DrawnObjects = {
   /** This device's map shows what that member did. */
   show(news: News): void {
     onMap.set(keyOf(news.message), news)
+  },
+  /** Nobody has to decide about it any more, also when this page is gone. */
+  settle(news: News): void {
+    const key = keyOf(news.message)
+    const known = latest.get(key)
+    // Something later from the same cowork is decided by itself.
+    const isLast = known?.user.groupID !== news.user.groupID || !isLater(momentOf(known), momentOf(news))
+    if (isLast) void keepSettled(key, news)
   },
   /** Whether the map shows what somebody did to the object after that. */
   isOutdated(news: News): boolean {

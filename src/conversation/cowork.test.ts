@@ -6,6 +6,7 @@ import { type Conversations, store } from '@/store'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { CoworkSession, getFriend, MsgConstant, showDrawnBefore } from '.'
+import { leaveCoworkOf } from './coworkOperations'
 import { DrawnObjects } from './DrawnObjects'
 import { keptNews } from './keptNews'
 import type { CoworkEnvelope } from './MessageEnvelope'
@@ -161,6 +162,33 @@ test('what was drawn is taken over, kept or left, and counts as long as it waits
   await CoworkSession.ignore(2)
   await CoworkSession.ignore(2)
   expect([waiting(), CoworkSession.hasNews]).toEqual([0, false])
+})
+
+test('what others did before it was over can still be taken over', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  await CoworkSession.setIsRealTime(false)
+  for (const id of [7, 8, 9]) void friend.handleCowork(from('bo22', { ...drawn('bo22'), id, edited: id }))
+  await leaveCoworkOf('bo22')
+  await sendOwed()
+  expect(line.at(-1)).toEqual(['exitSession', 'ann1', cowork])
+  expect([CoworkSession.coworkId, CoworkSession.hasNews, waiting()]).toEqual(['', true, 3])
+  expect([await CoworkSession.add(0), waiting()]).toEqual([true, 2])
+  // What she does now is later than what he did.
+  const fieldInfo = Object.entries({ geoID: 8, userID: 'bo22' }).map(([name, value]) => ({ name, value }))
+  const layerInfo = { path: 'Wells@Field', name: 'Wells@Field', caption: 'Wells' }
+  const edit = { done: 'edited', layerInfo, fieldInfo, id: 3, geometryType: 1 }
+  events.emit(EventConst.USER_GEOMETRY_STORED, edit as unknown as StoredObject)
+  await vi.waitFor(() => expect(waiting()).toBe(1))
+
+  // Its map has closed, or its page has ended.
+  await friend.leaveCowork()
+  expect(waiting()).toBe(0)
+  vi.spyOn(MessageQueueAdmin, 'getConsumer').mockResolvedValue('this device')
+  for (const isLeft of [true, false]) {
+    running.mockResolvedValueOnce(false)
+    expect([await friend.joinCowork(cowork, 'bo22'), waiting()]).toEqual([isLeft, isLeft ? 1 : 0])
+    if (isLeft) await CoworkSession.ignore(0)
+  }
 })
 
 test('positions go out with a fix and after five metres in any direction', async () => {

@@ -1,5 +1,6 @@
 import { OMap, OMessageService } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { createQueue } from '@/platform/queue'
 import { addInvite, store } from '@/store'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
@@ -12,7 +13,7 @@ import { FriendListStore } from './FriendListStore'
 import { isNews, type News } from './GeometryNews'
 import { getMsgId, storeMessage } from './histories'
 import { isGroupId, makerOf } from './ids'
-import { keptNews } from './keptNews'
+import { keptNews, openNews } from './keptNews'
 import type { ChatEnvelope, CoworkEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import { openChat } from './openChat'
@@ -23,6 +24,9 @@ import { _sendMessage } from './sendMessage'
 import { sendToCowork } from './sendToCowork'
 
 const person = (): Person => ({ id: me().userId, name: me().nickname })
+
+/** What arrives, and the end of it: whatever came before is heard first. */
+const inTurn = createQueue()
 
 /** Begins a cowork on the open map and invites a friend or a group to it. Throws when the invitation didn't go out. */
 export async function sendCoworkInvitation(talkId: string, module: string, mapName: string): Promise<void> {
@@ -66,23 +70,28 @@ function peopleOf(talkId: string): string[] {
  * Whether this user could join it now; if not, the user hears why. It lasts as long as its maker takes part, who comes back to
  * whoever goes on.
  */
-export async function isCoworkOpen(coworkId: string, talkId: string): Promise<boolean> {
+export const isCoworkOpen = async (coworkId: string, talkId: string): Promise<boolean> =>
+  (await stateOf(coworkId, talkId)) === 'open'
+
+async function stateOf(coworkId: string, talkId: string): Promise<'open' | 'over' | 'unknown'> {
   const maker = makerOf(coworkId)
   const awaited = maker === me().userId ? peopleOf(talkId) : [maker]
   const takePart = awaited.map((id) => MessageQueueAdmin.checkBinding(id, coworkId))
-  if ((await Promise.all(takePart)).includes(true)) return true
+  if ((await Promise.all(takePart)).includes(true)) return 'open'
   // This device receives, so whoever can't even say that knows nothing of others either.
   const isKnown = await MessageQueueAdmin.getConsumer(me().userId)
   Toast.show(isKnown ? words().Friends.COWORK_IS_END : words().Friends.COWORK_JOIN_FAIL)
-  return false
+  return isKnown ? 'over' : 'unknown'
 }
 
-/** True when this device takes part now. */
+/** True when this device takes part now, or the map can still get what others did there before it was over. */
 export async function joinCowork(coworkId: string, talkId: string): Promise<boolean> {
   if (CoworkSession.coworkId === coworkId) return true
-  if (!(await isCoworkOpen(coworkId, talkId))) return false
+  const state = await stateOf(coworkId, talkId)
+  if (state === 'over') return offerLeft(coworkId, talkId)
+  if (state !== 'open') return false
   try {
-    if (CoworkSession.coworkId) await leaveCowork()
+    await leaveCowork()
     // Whoever comes back is told what the others know, so they have to know all that was done here before.
     await _closeCowork()
     // Whoever answers the notice of joining must already reach this device.
@@ -100,20 +109,57 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
   }
 }
 
+/** The page of this device has ended before its user took or left what others had done. */
+async function offerLeft(coworkId: string, talkId: string): Promise<boolean> {
+  const open = await openNews(coworkId, me().userId).catch(() => [])
+  const left = open.filter(({ user }) => isAwaited(user.id, coworkId, talkId))
+  if (left.length === 0) return false
+  await leaveCowork()
+  reportObjects()
+  for (const news of left) {
+    CoworkSession.addMember(news.user)
+    CoworkSession.pushMessage(news)
+  }
+  return true
+}
+
 /** On this device it is over at once. The broker hears of it when there is a way, after all that was done on the map. */
 export async function leaveCowork(): Promise<void> {
   const { coworkId } = CoworkSession
-  if (!coworkId) return
-  // Whoever has just been logged out has nobody left to tell.
-  sendToCowork({ type: MsgConstant.MSG_LEAVE_COWORK }).catch(() => false)
-  await end(coworkId)
+  if (coworkId) sayGoodbye()
+  await (coworkId ? end(coworkId) : forget())
 }
 
-/** Somebody has left a conversation or was sent away: what its people do on a map isn't for them any more, nor the reverse. */
+/** Whoever has just been logged out has nobody left to tell. */
+const sayGoodbye = () => void sendToCowork({ type: MsgConstant.MSG_LEAVE_COWORK }).catch(() => false)
+
+/**
+ * Somebody has left a conversation or was sent away: what its people do on a map isn't for them any more, nor the reverse. What
+ * they did before can still be taken over while the map is open.
+ */
 export async function leaveCoworkOf(talkId: string): Promise<void> {
-  if (!CoworkSession.coworkId || CoworkSession.talkId !== talkId) return
-  Toast.show(words().Friends.COWORK_IS_END)
-  await leaveCowork()
+  const isMeant = () => CoworkSession.coworkId !== '' && CoworkSession.talkId === talkId
+  if (!isMeant()) return
+  await inTurn(async () => {
+    if (!isMeant()) return
+    Toast.show(words().Friends.COWORK_IS_END)
+    // Some of it may just be on its way to the map.
+    await takeDrawn([])
+    await CoworkSession.inTurn(() => {})
+    await (CoworkSession.hasNews ? leaveWithNews() : leaveCowork())
+  })
+}
+
+async function leaveWithNews(): Promise<void> {
+  const { coworkId } = CoworkSession
+  const { userId } = me()
+  sayGoodbye()
+  stopSendLocation()
+  CoworkSession.end()
+  await oweLeaving(userId, coworkId)
+  void sendOwed()
+  await clearMap()
+  await CoworkSession.showAll()
 }
 
 /** Sends what a former page still owed, and ends the cowork that was running when it ended. */
@@ -133,14 +179,20 @@ interface Welcome {
   coworkId?: string
 }
 
+/** Whose word counts for a cowork: its maker's, and that of the people whom it was begun with. */
+const isAwaited = (id: string, coworkId: string, talkId: string): boolean =>
+  [makerOf(coworkId), ...peopleOf(talkId)].includes(id)
+
 /** What arrives from the cowork that this device takes part in. The gateway has proved who sent it. */
-export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
+export const handleCowork = (envelope: CoworkEnvelope): Promise<void> => inTurn(() => handle(envelope))
+
+async function handle(envelope: CoworkEnvelope): Promise<void> {
   const { user, message, time } = envelope
   const { coworkId } = CoworkSession
   if (!coworkId) return
-  const isAwaited = [makerOf(coworkId), ...peopleOf(CoworkSession.talkId)].includes(user.id)
+  const isExpected = isAwaited(user.id, coworkId, CoworkSession.talkId)
   const isForAll = user.groupID === coworkId
-  const isWelcome = isAwaited && user.groupID === user.id
+  const isWelcome = isExpected && user.groupID === user.id
   if (message.type === MsgConstant.MSG_COWORK_LIST && (isWelcome || isForAll)) {
     const { members = [], drawn = [], coworkId: meant = coworkId } = message as unknown as Welcome
     // It may have waited since another cowork of the same maker.
@@ -150,7 +202,7 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
   }
   if (!isForAll) return
   // Whoever was there before may have gone before naming anybody.
-  if (isAwaited) CoworkSession.addMember(user)
+  if (isExpected) CoworkSession.addMember(user)
   DrawnObjects.setClock(time)
   switch (message.type) {
     case MsgConstant.MSG_JOIN_COWORK:
@@ -214,8 +266,18 @@ async function end(coworkId: string): Promise<void> {
   await stopReporting()
   await oweLeaving(userId, coworkId)
   void sendOwed()
+  await forget()
+}
+
+async function forget(): Promise<void> {
+  await stopReporting()
   forgetDrawnBefore()
   CoworkSession.reset()
+  await clearMap()
+}
+
+/** Nobody is shown there any more. */
+async function clearMap(): Promise<void> {
   await Promise.all([OMap.removeUserCallout(), OMap.clearUserTrack()]).catch(() => {})
 }
 

@@ -64,8 +64,9 @@ async function showDrawn(): Promise<void> {
       if (!news || !DrawnObjects.hear(news) || DrawnObjects.isOutdated(news)) return
       const isSettled = await settle(news).catch(() => false)
       if (!isOpen()) return
-      if (isSettled) CoworkSession.show(news)
-      else CoworkSession.pushMessage(news)
+      if (!isSettled) return CoworkSession.pushMessage(news)
+      CoworkSession.show(news)
+      DrawnObjects.settle(news)
     })
 }
 

@@ -16,7 +16,6 @@ const most = 500
  * no use holds up nothing. `onLogin` hears when this account has logged in somewhere.
  */
 export function createInbox(onLogin: (time: number) => void) {
-  const coworkInTurn = createQueue()
   const inTurn = createQueue()
   /** Ids of letters that leave nothing behind in the store. */
   let lately: string[] = []
@@ -26,7 +25,7 @@ export function createInbox(onLogin: (time: number) => void) {
   function passOn(envelope: CoworkEnvelope, id: string): void {
     if (lately.includes(id)) return
     lately = [...lately, id].slice(-most)
-    coworkInTurn(() => handleCowork(envelope)).catch((error) => console.warn(`News of a cowork: ${error}`))
+    handleCowork(envelope).catch((error) => console.warn(`News of a cowork: ${error}`))
   }
 
   /** Nothing when it has no place in the history. */

@@ -109,11 +109,12 @@ function report(
 ): Promise<void> {
   const { coworkId } = CoworkSession
   return CoworkSession.inTurn(async () => {
-    if (!coworkId) return
     const message = { type, layerPath, layerName, caption, ...(await read()), edited }
     if (CoworkSession.coworkId === coworkId)
       note({ type: MsgConstant.MSG_COWORK, time, user: self(coworkId), message })
-    if (!(await oweLetter({ coworkId, message, time }))) Toast.show(words().Application.COWORK_TOO_LARGE)
+    // Once it is over nobody else hears of it, but it still counts against what they did before.
+    if (coworkId && !(await oweLetter({ coworkId, message, time })))
+      Toast.show(words().Application.COWORK_TOO_LARGE)
   }).catch((error: unknown) => console.warn(`The others don't hear of an object: ${error}`))
 }
 

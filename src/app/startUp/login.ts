@@ -2,8 +2,6 @@ import { UserType } from '@/constants/UserType'
 import { getFriend } from '@/conversation'
 import { words } from '@/language'
 import { currentAccount, isAtWork, isRefused, logInAgain } from '@/screens/accounts/session'
-import { logOut, store } from '@/store'
-import { Toast } from '@/utils/toast'
 
 const pause = 60_000
 
@@ -16,8 +14,7 @@ export async function login(): Promise<void> {
   const answer = await logInAgain(account)
   if (!isAtWork(account) || !UserType.isOnlineUser(account)) return
   if (!isRefused(answer)) return getFriend().onUserLoggedin()
-  await store.dispatch(logOut())
-  Toast.show(words().Profile.LOGIN_INVALID)
+  await getFriend()._logout(words().Profile.LOGIN_INVALID)
 }
 
 /** Logs in every minute from now on, so that the session of an online account never runs out, whoever is at work then. */

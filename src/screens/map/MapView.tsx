@@ -115,7 +115,8 @@ export function MapView(given: MapViewParams) {
   const [hasCameraPicture] = useState(() => Boolean(mapWays().inCamera) && !isExample)
   const device = useDevice()
   const toolbar = useToolbarHeight()
-  const isCowork = useCowork(({ coworkId }) => coworkId !== '') && Boolean(GLOBAL.coworkMode)
+  const isCowork =
+    useCowork(({ coworkId, hasNews }) => coworkId !== '' || hasNews) && Boolean(GLOBAL.coworkMode)
   const [hasData, setData] = useState(false)
   const [isOpen, setOpen] = useState(false)
   const [isFileless, setFileless] = useState(false)

@@ -14,6 +14,8 @@ export async function startCowork(): Promise<void> {
     void showDrawnBefore()
     return friend.startSendLocation()
   }
+  // It is over, but the map lacks what others did there.
+  if (CoworkSession.hasNews) return CoworkSession.showAll()
   const mapName = await nameOfOpenMap()
   // Nobody can be invited to a map that didn't open, and the next one has guests of its own.
   if (!mapName) return CoworkSession.setTalkId('')
