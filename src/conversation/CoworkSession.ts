@@ -281,8 +281,9 @@ function list(): void {
   }
 }
 
-/** Marks the object on the map, when it is there. */
-function callOut({ messageID, user, message }: CoworkMessage): Promise<unknown> {
+/** Marks the object on the map, when it is there. The message may be settled before the mark is. */
+async function callOut({ messageID, user, message }: CoworkMessage): Promise<void> {
   const { layerPath, id, geoUserID } = message
-  return OMap.addMessageCallout(layerPath, id, geoUserID, user.name, messageID).catch(ignore)
+  await OMap.addMessageCallout(layerPath, id, geoUserID, user.name, messageID).catch(ignore)
+  if (now.messages[messageID]?.consume !== false) await OMap.removeMessageCallout(messageID).catch(ignore)
 }

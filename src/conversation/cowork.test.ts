@@ -164,6 +164,22 @@ test('what was drawn is taken over, kept or left, and counts as long as it waits
   expect([waiting(), CoworkSession.hasNews]).toEqual([0, false])
 })
 
+test('news that are settled while their object is being marked leave no mark behind', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  CoworkSession.addMember({ id: 'bo22', name: 'Bo' })
+  const marks = new Set<unknown>()
+  fakeService('OMap', {
+    async addMessageCallout(...given: unknown[]) {
+      await new Promise((resolve) => setImmediate(resolve))
+      marks.add(given.at(-1))
+    },
+    removeMessageCallout: (id: number) => marks.delete(id),
+  })
+  for (const id of [7, 8]) await friend.handleCowork(from('bo22', { ...drawn('bo22'), id }))
+  await CoworkSession.ignore(0)
+  await vi.waitFor(() => expect([...marks]).toEqual([1]))
+})
+
 test('what others did before it was over can still be taken over', async () => {
   await friend.joinCowork(cowork, 'bo22')
   await CoworkSession.setIsRealTime(false)
