@@ -119,6 +119,20 @@ test('on an iPad that is too old, the page says what to do', async ({ app }) => 
   await app.open()
   await expect(app.page.getByText('Quorvi needs a newer browser')).toBeVisible()
   await app.picture('old browser')
+
+  // An even older one doesn't find its scripts: it takes no notice of the map that leads to them.
+  await app.context.addInitScript(() => Object.defineProperty(navigator, 'language', { value: 'fr-FR' }))
+  await app.context.route(`${app.address}/`, async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({
+      response,
+      body: (await response.text()).replace('type="importmap"', 'type="unknown"'),
+    })
+  })
+  const isLost = app.page.waitForResponse((response) => response.status() === 404)
+  await app.page.reload()
+  await isLost
+  await expect(app.page.getByText('Quorvi a besoin d’un navigateur plus récent')).toBeVisible()
 })
 
 test('at an address where browsers keep nothing, the page says what to do', async ({ app }) => {

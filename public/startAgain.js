@@ -14,6 +14,8 @@ addEventListener(
 )
 
 function startAgain() {
+  // No network helps a browser that is too old.
+  if (document.querySelector('.too-old')) return
   // Without a network, the browser would put a page of its own in place of this one.
   if (navigator.onLine) location.reload()
   else setTimeout(startAgain, 1000)

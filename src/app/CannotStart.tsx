@@ -5,7 +5,7 @@ import { languageFor } from '@/store'
 import { PlainMessage } from './PlainMessage'
 
 interface Props {
-  reason: 'NO_STORAGE' | 'INSECURE_ADDRESS' | 'OLD_BROWSER' | 'STORAGE_SILENT'
+  reason: 'NO_STORAGE' | 'INSECURE_ADDRESS' | 'STORAGE_SILENT'
 }
 
 /** Stands in place of the application, in the device's language: the one that was chosen can't be read. */

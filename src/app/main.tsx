@@ -26,13 +26,9 @@ async function begin(): Promise<void> {
   tellStarted()
 }
 
-function whyNot() {
-  if (!isSecureContext) return 'INSECURE_ADDRESS'
-  // Of all that the application needs, browsers have learnt this last.
-  return 'any' in AbortSignal ? 'NO_STORAGE' : 'OLD_BROWSER'
-}
-
 begin().catch((error) => {
   console.error(`Quorvi can't start: ${error}`)
-  root.render(<CannotStart reason={whyNot()} />)
+  // To a browser that is too old, the page has said so by itself.
+  if (document.querySelector('.too-old')) return
+  root.render(<CannotStart reason={isSecureContext ? 'NO_STORAGE' : 'INSECURE_ADDRESS'} />)
 })

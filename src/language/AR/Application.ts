@@ -182,7 +182,6 @@ export const Application = {
   NO_DATA: 'لا توجد بيانات',
   COMMA: '، ',
   INSECURE_ADDRESS: 'لا يستطيع Quorvi حفظ بياناتك إلا على عنوان آمن. افتحه عبر https.',
-  OLD_BROWSER: 'يحتاج Quorvi إلى متصفح أحدث. على iPhone أو iPad، حدّث النظام إلى الإصدار 17.4 أو ما بعده.',
   STORAGE_SILENT:
     'لا يعيد هذا المتصفح ما حفظه Quorvi. بياناتك ما زالت موجودة: أغلق جميع نوافذ المتصفح، ثم افتح Quorvi من جديد.',
   NOTHING_TO_UNDO: 'لا يوجد ما يمكن التراجع عنه.',

@@ -173,7 +173,6 @@ export const Application = {
   NO_DATA: '数据为空',
   COMMA: '、',
   INSECURE_ADDRESS: 'Quorvi 只有在安全地址下才能保存您的数据。请通过 https 打开。',
-  OLD_BROWSER: '此浏览器版本过旧，无法运行 Quorvi。在 iPhone 或 iPad 上，请将系统更新到 17.4 或更高版本。',
   STORAGE_SILENT:
     '浏览器没有交出 Quorvi 保存的内容。您的数据仍在：请关闭浏览器的所有窗口，然后重新打开 Quorvi。',
   NOTHING_TO_UNDO: '没有可撤销的操作。',

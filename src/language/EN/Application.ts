@@ -188,8 +188,6 @@ export const Application = {
   NO_DATA: 'No data',
   COMMA: ', ',
   INSECURE_ADDRESS: 'Quorvi can keep your data only at a secure address. Open it by https.',
-  OLD_BROWSER:
-    'Quorvi needs a newer browser. On an iPhone or iPad, update the system: 17.4 is the oldest that works.',
   STORAGE_SILENT:
     "This browser doesn't give out what Quorvi has kept. Your data is still there: close all windows of the browser, then open Quorvi again.",
   NOTHING_TO_UNDO: 'There is nothing to undo.',

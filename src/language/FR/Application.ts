@@ -196,8 +196,6 @@ export const Application = {
   NO_DATA: 'Aucune donnée',
   COMMA: ', ',
   INSECURE_ADDRESS: 'Quorvi ne peut garder vos données qu’à une adresse sécurisée. Ouvrez-le en https.',
-  OLD_BROWSER:
-    'Quorvi a besoin d’un navigateur plus récent. Sur un iPhone ou un iPad, mettez le système à jour : il faut au moins la version 17.4.',
   STORAGE_SILENT:
     'Ce navigateur ne rend pas ce que Quorvi a gardé. Vos données sont toujours là : fermez toutes les fenêtres du navigateur, puis rouvrez Quorvi.',
   NOTHING_TO_UNDO: "Il n'y a rien à annuler.",

@@ -187,8 +187,6 @@ export const Application = {
   NO_DATA: 'データがありません',
   COMMA: '、',
   INSECURE_ADDRESS: 'Quorvi がデータを保存できるのは安全なアドレスだけです。https で開いてください。',
-  OLD_BROWSER:
-    'Quorvi には、より新しいブラウザーが必要です。iPhone や iPad では、システムを 17.4 以降にアップデートしてください。',
   STORAGE_SILENT:
     'ブラウザーが Quorvi の保存内容を返しません。データは残っています。ブラウザーのウィンドウをすべて閉じてから、Quorvi を開き直してください。',
   NOTHING_TO_UNDO: '元に戻す操作はありません。',

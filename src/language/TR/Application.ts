@@ -189,8 +189,6 @@ export const Application = {
   NO_DATA: 'Veri yok',
   COMMA: ', ',
   INSECURE_ADDRESS: 'Quorvi verilerinizi yalnızca güvenli bir adreste saklayabilir. https ile açın.',
-  OLD_BROWSER:
-    'Quorvi için daha yeni bir tarayıcı gerekiyor. iPhone veya iPad’de sistemi güncelleyin: en az 17.4 sürümü gerekir.',
   STORAGE_SILENT:
     'Bu tarayıcı Quorvi’nin sakladıklarını vermiyor. Verileriniz duruyor: tarayıcının tüm pencerelerini kapatın, sonra Quorvi’yi yeniden açın.',
   NOTHING_TO_UNDO: 'Geri alınacak bir şey yok.',
