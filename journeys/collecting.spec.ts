@@ -150,6 +150,31 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   ])
 })
 
+test('an iPhone that turns its screen off on the way says so at the first walk', async ({ app, map }) => {
+  await app.context.addInitScript(() => {
+    Object.defineProperty(navigator, 'userAgent', { value: 'iPhone; CPU iPhone OS 17_5 like Mac OS X' })
+    Object.defineProperty(navigator, 'standalone', { value: true })
+  })
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: 116.31, latitude: 39.9 })
+  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
+  await app.tap('Layer')
+  await app.tap('Menu Tracks@Site')
+  await app.tap('Collect on the current layer')
+  await app.tap('Method')
+  await expect(app.control('Zoom in')).toHaveCount(0)
+  await app.tap('Collect Line by GPS')
+  await app.tap('Start')
+  await expect(app.page.getByRole('dialog')).toContainText('“Auto-Lock”')
+  await app.picture('dark screen')
+  await app.tap('Close')
+  await underWay(app, 1)
+  await app.tap('Stop')
+  await app.tap('Start')
+  await walkTo(app, [116.3102, 39.9])
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a template says what is collected, where it goes and what it gets @both', async ({ app, map }) => {
   await map.make({ module: 'MAP_COLLECTION', withBaseMap: false, forTemplates: true }, 'Surveying')
   await app.tap('Template')

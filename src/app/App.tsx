@@ -10,6 +10,7 @@ import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { AgreementDialog } from './AgreementDialog'
 import { CertificateDialog } from './CertificateDialog'
+import { DarkScreenDialog } from './DarkScreenDialog'
 import { DialogFault } from './DialogFault'
 import { MissingDialog } from './MissingDialog'
 import { AppNavigator } from './navigator/AppNavigator'
@@ -116,6 +117,9 @@ function Pages() {
         ) : (
           <AgreementDialog confirm={(agreed) => void store.dispatch(setAgreeToProtocol(agreed))} />
         )}
+      </DialogFault>
+      <DialogFault>
+        <DarkScreenDialog />
       </DialogFault>
       <DialogFault>
         <Loading

@@ -1,21 +1,13 @@
 import { isMeant } from '@/components/isMeant'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
+import { isOnHomeScreen } from '@/platform/isOnHomeScreen'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { FileTools } from '@/utils/FileTools'
 
-declare global {
-  interface Navigator {
-    /** Only iPhones and iPads have it: the page was opened from the home screen. */
-    readonly standalone?: boolean
-  }
-}
-
 const records = browserKeyValueStore('state')
 const told = 'told of the home screen'
-
-const isOnHomeScreen = () => navigator.standalone || matchMedia('(display-mode: standalone)').matches
 
 /**
  * The browsers of iPhones and iPads delete what a page keeps once nobody has opened it for a week. On the home screen it is

@@ -12,6 +12,7 @@ import {
 import { CSS3DObject, CSS3DRenderer } from 'three/addons/renderers/CSS3DRenderer.js'
 import { takeCamera } from '@/platform/camera'
 import { createListeners } from '@/platform/listeners'
+import { keepScreenOn } from '@/platform/screenLock'
 import { followSensors } from './followSensors'
 import { metresAround } from './metresAround'
 import { seeThrough } from './seeThrough'
@@ -39,6 +40,8 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
   for (const { style } of layers) Object.assign(style, { position: 'absolute', inset: '0' })
   room.append(...layers)
   const compass = watchCompass()
+  // Whoever walks or aims with the device doesn't touch it for long.
+  const releaseScreen = keepScreenOn()
   const frames = createListeners('the pictures of the camera')
   let around: ReturnType<typeof metresAround> | undefined
   let aside: Vector3 | undefined
@@ -58,6 +61,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     solid.setAnimationLoop(null)
     solid.dispose()
     compass.end()
+    releaseScreen()
     for (const layer of layers) layer.remove()
   }
   const finish = () => {

@@ -77,6 +77,8 @@ export const Application = {
   TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
   TRACK_HELD_UP: '设备中断了轨迹记录，最后一个位置记录于：',
   TRACK_GO_ON: '继续记录',
+  SCREEN_GOES_DARK:
+    '此设备会自动关闭屏幕，而屏幕关闭时无法记录。出发前，请在设备的“设置”、“显示与亮度”、“自动锁定”中选择“永不”。系统更新到 18.4 或更高版本后则无需设置。',
   ROUGH_QUESTION: '此位置不够精确，仍要添加吗？误差可能达到：',
   ROUGH_TAKE: '添加',
   STORED: '已保存：',

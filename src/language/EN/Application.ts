@@ -83,6 +83,8 @@ export const Application = {
   TRACK_UNFINISHED: 'This recorded track was never saved:',
   TRACK_HELD_UP: 'The device has held up the recording since:',
   TRACK_GO_ON: 'Continue recording',
+  SCREEN_GOES_DARK:
+    'This device turns its screen off by itself, and records nothing while it is dark. Before you set out, open its Settings, “Display & Brightness”, “Auto-Lock”, and choose “Never”. From system version 18.4 on, that isn’t needed.',
   ROUGH_QUESTION: 'Add this position all the same? It may be wrong by:',
   ROUGH_TAKE: 'Add',
   STORED: 'Stored:',

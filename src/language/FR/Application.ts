@@ -86,6 +86,8 @@ export const Application = {
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
   TRACK_HELD_UP: "Enregistrement interrompu par l'appareil depuis :",
   TRACK_GO_ON: "Continuer l'enregistrement",
+  SCREEN_GOES_DARK:
+    'Cet appareil éteint l’écran de lui-même, et n’enregistre rien tant qu’il est éteint. Avant de partir, ouvrez les Réglages de l’appareil, « Luminosité et affichage », « Verrouillage auto. », et choisissez « Jamais ». À partir de la version 18.4 du système, ce n’est plus nécessaire.',
   ROUGH_QUESTION: 'Ajouter quand même cette position ? Erreur possible :',
   ROUGH_TAKE: 'Ajouter',
   STORED: 'Enregistrés :',

@@ -82,6 +82,8 @@ export const Application = {
   TRACK_UNFINISHED: 'Bu iz henüz kaydedilmedi:',
   TRACK_HELD_UP: 'Cihaz kaydı kesti. Son konumun zamanı:',
   TRACK_GO_ON: 'Kayda devam et',
+  SCREEN_GOES_DARK:
+    'Bu cihaz ekranı kendiliğinden kapatır ve ekran kapalıyken hiçbir şey kaydetmez. Yola çıkmadan önce cihazın Ayarlar’ında “Ekran ve Parlaklık”, “Otomatik Kilit” bölümünü açıp “Asla”yı seçin. Sistem 18.4 veya daha yeniyse buna gerek yoktur.',
   ROUGH_QUESTION: 'Bu konum kesin değil, yine de eklensin mi? Hata şu kadar olabilir:',
   ROUGH_TAKE: 'Ekle',
   STORED: 'Kaydedilen:',
