@@ -1,6 +1,7 @@
 import type { Session } from '@/engine/session'
 import { type DataWorker, startDataWorker } from '@/engine/worker/startDataWorker'
-import { attachFiles } from '@/platform/files/files'
+import { nameNotes } from '@/engine/workspace/nameNotes'
+import { attachFiles, files as deviceFiles } from '@/platform/files/files'
 import { events } from './events'
 
 /** `setTileSettings` says where the tiles of online maps are, before the first one shows. */
@@ -35,5 +36,15 @@ async function start(): Promise<Session> {
   const { createSession } = await import('@/engine/session/createSession')
   const session = createSession(worker.service('data'), events)
   if (account) session.setAccount(account)
+  await finishNames(session).catch((error: unknown) =>
+    console.error('What got another name before is not known everywhere yet', error),
+  )
   return session
+}
+
+/** The page may have ended while something got another name. */
+async function finishNames({ data }: Session): Promise<void> {
+  if ((await nameNotes(deviceFiles)).length === 0) return
+  const { finishNewNames } = await import('@/engine/workspace/finishNewNames')
+  await finishNewNames(data, deviceFiles)
 }

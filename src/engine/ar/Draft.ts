@@ -5,6 +5,7 @@ import type { Value } from '../data/types'
 import { isStored } from '../edit/isStored'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
+import { type DatasetMove, isMoved } from '../session/lastingRef'
 import type { DatasetPlace } from '../workspace/shownLayer'
 import { type DrawnShape, inDataset, shapesOf, storeShapes } from './storePlaces'
 
@@ -20,7 +21,7 @@ interface Head extends DatasetPlace {
 type Entry = { head: Head } | { all: Position[] } | { place: Position }
 
 /** A folder of their own: whoever looks through it removes what is no drawing. */
-const folderOf = ({ account }: Pick<Session, 'account'>) => `${account}/Data/PictureDrafts`
+const folderOf = (account: string) => `${account}/Data/PictureDrafts`
 
 /** Takes what is drawn or walked to the device as it comes: a page that dies, or a phone that gets too hot, takes nothing along. */
 export class Draft {
@@ -32,7 +33,7 @@ export class Draft {
 
   constructor(session: Session, files: DraftFiles, head: Head) {
     this.#files = files
-    this.#path = `${folderOf(session)}/${uniqueName(`${head.shape}.draft`)}`
+    this.#path = `${folderOf(session.account)}/${uniqueName(`${head.shape}.draft`)}`
     this.#head = head
   }
 
@@ -54,7 +55,7 @@ export class Draft {
 
 /** Stores what a dead page had left behind. Answers how many drawings and walks came out of it. */
 export async function storeDrafts(session: Session, files: DraftFiles): Promise<number> {
-  const folder = folderOf(session)
+  const folder = folderOf(session.account)
   if (!(await files.exists(folder))) return 0
   let count = 0
   for (const { path } of await files.list(folder)) {
@@ -68,6 +69,21 @@ export async function storeDrafts(session: Session, files: DraftFiles): Promise<
     }
   }
   return count
+}
+
+/** What was left behind goes where its dataset is now. */
+export async function movePictureDrafts(
+  files: DraftFiles,
+  account: string,
+  move: DatasetMove,
+): Promise<void> {
+  const folder = folderOf(account)
+  if (!(await files.exists(folder))) return
+  for (const { path } of await files.list(folder)) {
+    const head = readDraft(await files.readText(path))?.head
+    if (!head || !isMoved(move, head)) continue
+    await files.append(path, `\n${JSON.stringify({ head: { ...head, ...move.to } } satisfies Entry)}\n`)
+  }
 }
 
 async function storeDraft(session: Session, { head, places }: ReturnType<typeof readDraft> & object) {

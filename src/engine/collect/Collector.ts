@@ -86,9 +86,9 @@ export class Collector {
       this.#made.clear()
       this.#lent.clear()
     })
-    session.events.on('datasetMoved', (move) => {
-      this.#following(() => this.#follow(move)).catch(notSafe)
-    })
+    session.events.on('datasetMoved', ({ from, to, until }) =>
+      until(this.#following(() => this.#follow({ from, to }))),
+    )
   }
 
   get style(): string {

@@ -45,10 +45,8 @@ export class Tracks {
     return tracks.sort((a, b) => b.begun - a.begun)
   }
 
-  /** What was collected for a dataset follows it to its new name and place. */
-  async follow(move: DatasetMove): Promise<void> {
-    for (const { id, count: _, ...head } of await this.unfinished())
-      if (isMoved(move, head)) await this.#files.append(id, journalLine({ ...head, ...move.to }))
+  follow(move: DatasetMove): Promise<void> {
+    return moveTracks(this.#files, this.#session.account, move, this.#isOpen)
   }
 
   async #isStored({ head: { path, dataset }, stores }: Track): Promise<boolean> {
@@ -61,6 +59,26 @@ export class Tracks {
   }
 
   get #folder(): string {
-    return `${this.#session.account}/Data/Tracks`
+    return folderOf(this.#session.account)
+  }
+}
+
+const folderOf = (account: string) => `${account}/Data/Tracks`
+
+/** What was collected for a dataset follows it to its new name and place. */
+export async function moveTracks(
+  files: JournalFiles,
+  account: string,
+  move: DatasetMove,
+  isOpen: (file: string) => boolean = () => false,
+): Promise<void> {
+  const folder = folderOf(account)
+  if (!(await files.exists(folder))) return
+  for (const { path } of await files.list(folder)) {
+    const track = isOpen(path) ? null : readJournal(await files.readText(path))
+    if (!track || !isMoved(move, track.head)) continue
+    const { head, stores } = track
+    const lines = [{ ...head, ...move.to }, ...(stores ? [{ stores }] : [])]
+    await files.append(path, lines.map(journalLine).join(''))
   }
 }

@@ -89,12 +89,11 @@ export class EditDrafts {
     this.#session = session
     this.#editor = editor
     this.#files = files
-    session.events.on('datasetMoved', (move) => {
+    session.events.on('datasetMoved', ({ from, to, until }) => {
+      const move = { from, to }
       this.#draft = withMove(this.#draft, move)
       if (this.#file) void this.#keep(this.#draft)
-      this.#inTurn(() => this.#follow(move)).catch((error: unknown) =>
-        console.error('An edit names a dataset as it was called before', error),
-      )
+      until(this.#inTurn(() => moveEdits(files, session.account, move, (id) => id === this.#file)))
     })
   }
 
@@ -183,20 +182,8 @@ export class EditDrafts {
     return this.#files.remove(id)
   }
 
-  /** Edits that were left behind go on where their objects are now. */
-  async #follow(move: DatasetMove): Promise<void> {
-    if (!(await this.#files.exists(this.#folder))) return
-    for (const { path: id } of await this.#files.list(this.#folder)) {
-      if (id === this.#file) continue
-      const text = await this.#files.readText(id)
-      const draft = readDraft(text)
-      const next = draft && JSON.stringify(withMove(draft, move), packed)
-      if (next && next !== text) await this.#files.write(id, next)
-    }
-  }
-
   get #folder(): string {
-    return `${this.#session.account}/Data/Edits`
+    return folderOf(this.#session.account)
   }
 
   #drawing(): DraftDrawing | undefined {
@@ -273,6 +260,26 @@ export class EditDrafts {
       if (!stored || JSON.stringify(stored.geometry) !== JSON.stringify(before)) return false
     }
     return true
+  }
+}
+
+const folderOf = (account: string) => `${account}/Data/Edits`
+
+/** Edits that were left behind go on where their objects are now. One that `isOpen` is written anew in any case. */
+export async function moveEdits(
+  files: DraftFiles,
+  account: string,
+  move: DatasetMove,
+  isOpen: (id: string) => boolean = () => false,
+): Promise<void> {
+  const folder = folderOf(account)
+  if (!(await files.exists(folder))) return
+  for (const { path: id } of await files.list(folder)) {
+    if (isOpen(id)) continue
+    const text = await files.readText(id)
+    const draft = readDraft(text)
+    const next = draft && JSON.stringify(withMove(draft, move), packed)
+    if (next && next !== text) await files.write(id, next)
   }
 }
 

@@ -2,8 +2,9 @@ import type { FileService } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import type { Position } from '../geometry/types'
+import type { DatasetMove } from '../session/lastingRef'
 import { metresPerDegree } from './metresPerDegree'
-import { type AboutNetwork, aboutNetwork, headLength, headStart } from './Network'
+import { type AboutNetwork, aboutNetwork, headLength, headStart, packNetwork, unpackNetwork } from './Network'
 
 const ending = /\.onm$/i
 
@@ -45,11 +46,30 @@ export async function removeNetworksOf(
   account: string,
   files: FileService,
 ): Promise<void> {
-  if (path !== `${account}/Data/Datasource/${lastName(path)}`) return
+  if (!isOwn(path, account)) return
   for (const { path: file, about } of await networksOf(account, files))
     if (about.datasource === datasourceName(path) && (dataset ?? about.dataset) === about.dataset)
       await files.remove(file)
 }
+
+/** A road network goes on knowing the dataset that shows it. */
+export async function moveNetworks(
+  files: FileService,
+  account: string,
+  { from, to }: DatasetMove,
+): Promise<void> {
+  if (!isOwn(from.path, account)) return
+  for (const { path, about } of await networksOf(account, files)) {
+    const { datasource, dataset } = about
+    if (datasource !== datasourceName(from.path) || (from.dataset ?? dataset) !== dataset) continue
+    const now = { datasource: datasourceName(to.path ?? from.path), dataset: to.dataset ?? dataset }
+    const network = unpackNetwork(await files.read(path))
+    await files.write(path, packNetwork({ ...network, about: { ...about, ...now } }))
+  }
+}
+
+/** Networks name no more of a datasource than its name: they only know those that lie beside them. */
+const isOwn = (path: string, account: string) => path === `${account}/Data/Datasource/${lastName(path)}`
 
 async function readAbout(path: string, files: FileService): Promise<AboutNetwork> {
   const content = await files.content(path)

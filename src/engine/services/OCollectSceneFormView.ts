@@ -1,7 +1,8 @@
+import type { FileService } from '@/platform/files/files'
 import { fileNameOf } from '@/platform/files/safeName'
 import { createQueue } from '@/platform/queue'
 import type { ArStage } from '../ar/ArStage'
-import { Draft, type DraftFiles, storeDrafts } from '../ar/Draft'
+import { Draft, storeDrafts } from '../ar/Draft'
 import { type DrawnShape, inDataset, shapesOf, storeShapes } from '../ar/storePlaces'
 import { Walk } from '../ar/Walk'
 import { timeText, WalkRecords } from '../ar/WalkRecords'
@@ -9,12 +10,13 @@ import { ArEvent } from '../codes/ArEvent'
 import { DataError } from '../data/DataError'
 import { linesOf } from '../geometry/lines'
 import type { Session } from '../session'
+import { giveName } from '../workspace/newNames'
 
 /**
  * Records walks with the camera's picture. Each position is on the device as soon as it is taken: a walk that nobody has
  * saved becomes a line when its session ends, or the next time when the page died.
  */
-export function createOCollectSceneFormView(session: Session, stage: ArStage, files: DraftFiles) {
+export function createOCollectSceneFormView(session: Session, stage: ArStage, files: FileService) {
   const { data, events } = session
   let records: WalkRecords | undefined
   let walk: Walk | undefined
@@ -177,7 +179,8 @@ export function createOCollectSceneFormView(session: Session, stage: ArStage, fi
         const { ways = '', points = '' } = records ?? {}
         if (isOpen) await close()
         const newPath = `${path.slice(0, path.lastIndexOf('/'))}/${fileNameOf(newName)}.pqb`
-        await data.renameDatasource(path, newPath)
+        const move = { from: { path }, to: { path: newPath } }
+        await giveName(session, files, { move }, () => data.renameDatasource(path, newPath))
         if (isOpen) records = await WalkRecords.open(session, newName, newPath, ways, points)
         return true
       }),

@@ -9,7 +9,6 @@ import { plainField } from '../data/plainField'
 import type { DatasetRef } from '../data/types'
 import { layersShowing, withoutDataset } from '../document/layersShowing'
 import { changeLayer, withProperties } from '../document/layerTree'
-import { moveSceneData } from '../document/sceneData'
 import type { MapLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { sameSystem } from '../geometry/crs'
@@ -18,10 +17,9 @@ import { floorsOf } from '../roads/Floors'
 import { ownRoads } from '../roads/ownRoads'
 import { roadName } from '../roads/roadName'
 import type { Session } from '../session'
-import { datasetMoved } from '../session/lastingRef'
 import { openedDataset } from '../session/openedDataset'
-import { changeMaps } from '../workspace/changeMaps'
-import { changeScenes } from '../workspace/changeScenes'
+import { changeMapsWherePossible } from '../workspace/changeMaps'
+import { giveName } from '../workspace/newNames'
 import { removeDataset } from '../workspace/removeDataset'
 import { shownLayer } from '../workspace/shownLayer'
 
@@ -129,16 +127,8 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     async modifyDatasetName(dataset: RoadDataset & { newDatasetName: string }): Promise<boolean> {
       const { newDatasetName: name } = dataset
       const ref = await refOf(dataset)
-      await data.renameDataset(ref, name)
       const move = { from: ref, to: { dataset: name } }
-      datasetMoved(session, move)
-      await changeMaps(session, files, (document) =>
-        layersShowing(document, ref).reduce(
-          (next, { path }) => changeLayer(next, path, (layer) => renamed(layer, name)),
-          document,
-        ),
-      )
-      await changeScenes(session, files, (document) => moveSceneData(document, move))
+      await giveName(session, files, { move }, () => data.renameDataset(ref, name))
       session.dataChanged(ref.path, name)
       return true
     },
@@ -146,7 +136,7 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     async deleteDatasetAndLayer(dataset: RoadDataset): Promise<boolean> {
       const ref = await refOf(dataset)
       await removeDataset(session, files, ref)
-      await changeMaps(session, files, (document) => withoutDataset(document, ref))
+      await changeMapsWherePossible(session, files, (document) => withoutDataset(document, ref))
       return true
     },
     /** Takes datasets into another one, all or none. Answers the names of those that lie in another system. */
@@ -189,11 +179,4 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     /** What was stored stays. */
     removeNetworkDataset: end,
   }
-}
-
-/** A title that the user gave stays. */
-function renamed(layer: MapLayer, dataset: string): MapLayer {
-  if (layer.kind !== 'vector') return layer
-  const usual = `${layer.dataset}@${layer.alias}`
-  return { ...layer, dataset, caption: layer.caption === usual ? `${dataset}@${layer.alias}` : layer.caption }
 }

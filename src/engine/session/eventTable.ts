@@ -18,6 +18,7 @@ import type { MediaInfo } from '../services/OMediaCollector'
 import type { LegendItem } from '../view/legend'
 import type { ScaleBar } from '../view/scaleBar'
 import type { DrawnMap } from '../view/types'
+import type { Following } from './followed'
 import type { DatasetMove } from './lastingRef'
 
 /** Where a finger touched the map: in layout units of the screen, and as longitude and latitude. */
@@ -43,12 +44,12 @@ export interface EventTable extends Record<PlacementEvent, { id: string }> {
   /** All that a tool has changed was taken back. */
   mapGivenBack: undefined
   /** To be done to changed maps that nobody has saved yet, too. */
-  mapsChanged: (document: MapDocument) => MapDocument
+  mapsChanged: Following & { next: (document: MapDocument) => MapDocument }
   scenesChanged: (document: SceneDocument) => SceneDocument
   viewReplaced: DrawnMap | null
   chartsChanged: undefined
   dataChanged: DatasetRef
-  datasetMoved: DatasetMove
+  datasetMoved: Following & DatasetMove
   objectsStored: Change[]
   /** The layer's name. */
   plotLayerMade: string

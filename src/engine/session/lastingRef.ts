@@ -1,5 +1,6 @@
 import type { DatasetRef } from '../data/types'
 import type { DeviceSession } from '../session'
+import { followed } from './followed'
 
 /** A dataset got another name; or all of a datasource, which then names none, lie in another file. */
 export interface DatasetMove {
@@ -26,10 +27,10 @@ export function lastingRef(session: DeviceSession, { path, dataset }: DatasetRef
 export const isMoved = ({ from }: Pick<DatasetMove, 'from'>, { path, dataset }: DatasetRef): boolean =>
   path === from.path && (from.dataset ?? dataset) === dataset
 
-/** Whoever keeps such places on the device hears it by the event "datasetMoved". */
-export function datasetMoved(session: DeviceSession, move: DatasetMove): void {
+/** Whoever keeps such places on the device hears it by the event "datasetMoved". Settles when they have followed. */
+export function datasetMoved(session: DeviceSession, move: DatasetMove): Promise<void> {
   for (const ref of known.get(session) ?? []) if (isMoved(move, ref)) Object.assign(ref, move.to)
-  session.events.emit('datasetMoved', move)
+  return followed((following) => session.events.emit('datasetMoved', { ...move, ...following }))
 }
 
 /** Another dataset may get the name of one that was deleted: nothing of before reaches into that. */

@@ -61,10 +61,9 @@ export class MapDrafts {
     this.#files = files
     this.#app = app
     this.#givenUp = givenUp
-    session.events.on('mapsChanged', (next) => {
-      this.#inTurn(() => this.#changeAll(next)).catch((error: unknown) =>
-        console.error('Changes of a map name data as they were called before', error),
-      )
+    session.events.on('mapsChanged', ({ next, until }) => {
+      this.#record()
+      until(this.#inTurn(() => changeMapDrafts(files, session.account, next, (id) => id === this.#file)))
     })
   }
 
@@ -146,19 +145,8 @@ export class MapDrafts {
     await this.#givenUp.remove(id)
   }
 
-  /** The open map's are written anew in any case. */
-  async #changeAll(next: (document: MapDocument) => MapDocument): Promise<void> {
-    if (!(await this.#files.exists(this.#folder))) return
-    for (const { path: id } of await this.#files.list(this.#folder)) {
-      const draft = id === this.#file ? null : readDraft(await this.#files.readText(id))
-      const document = draft && next(draft.document)
-      if (document && document !== draft.document)
-        await this.#files.write(id, draftText({ ...draft, document }))
-    }
-  }
-
   get #folder(): string {
-    return `${this.#session.account}/Data/Drafts`
+    return folderOf(this.#session.account)
   }
 
   /** The page may die after the map was saved and before its draft has gone. */
@@ -205,6 +193,24 @@ export class MapDrafts {
       await noted
       await this.#givenUp.remove(file)
     }).catch(stays)
+  }
+}
+
+const folderOf = (account: string) => `${account}/Data/Drafts`
+
+/** Changes what is left of maps, because something has changed that they show. One that `isOpen` is written anew in any case. */
+export async function changeMapDrafts(
+  files: FileService,
+  account: string,
+  next: (document: MapDocument) => MapDocument,
+  isOpen: (id: string) => boolean = () => false,
+): Promise<void> {
+  const folder = folderOf(account)
+  if (!(await files.exists(folder))) return
+  for (const { path: id } of await files.list(folder)) {
+    const draft = isOpen(id) ? null : readDraft(await files.readText(id))
+    const document = draft && next(draft.document)
+    if (document && document !== draft.document) await files.write(id, draftText({ ...draft, document }))
   }
 }
 

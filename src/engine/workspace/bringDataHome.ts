@@ -19,7 +19,9 @@ export async function bringDataHome(session: Session, files: FileService): Promi
       await copyDatasource(files, link.server, server)
       await session.closeDatasource(link.alias)
       await session.openDatasource(link.alias, server)
-      datasetMoved(session, { from: { path: link.server }, to: { path: server } })
+      datasetMoved(session, { from: { path: link.server }, to: { path: server } }).catch((error: unknown) =>
+        console.error('Unfinished work names data where they were before', error),
+      )
     }
     const moved = (each: typeof link) => (each.alias === link.alias ? { ...each, server } : each)
     session.change((next) => ({ ...next, datasources: next.datasources.map(moved) }), { silent: true })

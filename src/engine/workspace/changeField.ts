@@ -1,12 +1,10 @@
 /** Fields are renamed and removed together with what the account's maps and scenes, and edits that can be undone, know of them. */
 import type { FileService } from '@/platform/files/files'
 import type { DatasetRef, FieldChanges } from '../data/types'
-import { forgetField, renameField } from '../document/renameField'
-import { renameSceneField } from '../document/sceneData'
-import { noteFieldName } from '../edit/fieldNames'
+import { forgetField } from '../document/renameField'
 import type { Session } from '../session'
-import { changeMaps } from './changeMaps'
-import { changeScenes } from './changeScenes'
+import { changeMapsWherePossible } from './changeMaps'
+import { giveName } from './newNames'
 
 export async function changeField(
   session: Session,
@@ -16,13 +14,10 @@ export async function changeField(
   changes: FieldChanges,
 ): Promise<void> {
   const fields = await session.data.fields(ref)
-  await session.data.changeField(ref, name, changes)
-  const former = fields.find((field) => field.name.toLowerCase() === name.toLowerCase())!.name
-  if (former !== changes.name) {
-    noteFieldName(session, ref, former, changes.name)
-    await changeMaps(session, files, (document) => renameField(document, ref, former, changes.name))
-    await changeScenes(session, files, (document) => renameSceneField(document, ref, former, changes.name))
-  }
+  const former = fields.find((field) => field.name.toLowerCase() === name.toLowerCase())?.name
+  const change = () => session.data.changeField(ref, name, changes)
+  if (former === undefined || former === changes.name) await change()
+  else await giveName(session, files, { field: { of: ref, from: former, to: changes.name } }, change)
   session.dataChanged(ref.path, ref.dataset)
 }
 
@@ -33,6 +28,6 @@ export async function removeField(
   name: string,
 ): Promise<void> {
   await session.data.removeField(ref, name)
-  await changeMaps(session, files, (document) => forgetField(document, ref, name))
+  await changeMapsWherePossible(session, files, (document) => forgetField(document, ref, name))
   session.dataChanged(ref.path, ref.dataset)
 }

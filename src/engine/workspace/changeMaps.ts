@@ -1,13 +1,15 @@
+import { allDone } from '@/platform/allDone'
 import type { FileService } from '@/platform/files/files'
-import { fileNameOf } from '@/platform/files/safeName'
+import { parentFolder } from '@/platform/files/path'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
-import { mapFile, readSavedMap, readSidecar, writeSavedMap } from './savedMap'
+import { followed } from '../session/followed'
+import { changeSavedMap, mapFile } from './savedMap'
 
 /**
  * Changes the open map and every saved one of the account, because something has changed that they show. It is nothing that
  * the user did to a map: no undo takes it back, and nobody is asked to save it. Changes of maps that nobody has saved yet
- * follow by the event "mapsChanged".
+ * follow by the event "mapsChanged". Rejects when one of them can't be written; the others are changed all the same.
  */
 export async function changeMaps(
   session: Session,
@@ -15,26 +17,24 @@ export async function changeMaps(
   next: (document: MapDocument) => MapDocument,
 ): Promise<void> {
   if (session.document) session.change(next, { silent: true })
-  session.events.emit('mapsChanged', next)
-  await changeSavedMaps(files, session.account, next)
+  const unsaved = followed((following) => session.events.emit('mapsChanged', { next, ...following }))
+  await allDone([unsaved, changeSavedMaps(files, session.account, next)])
 }
 
-async function changeSavedMaps(
+/** For what goes on without it: a map that can't be written stays as it was. */
+export const changeMapsWherePossible = (...change: Parameters<typeof changeMaps>): Promise<void> =>
+  changeMaps(...change).catch((error: unknown) => console.warn(`A map stays as it was: ${error}`))
+
+export async function changeSavedMaps(
   files: FileService,
   account: string,
   next: (document: MapDocument) => MapDocument,
 ): Promise<void> {
-  const folder = mapFile(account, '').replace(/\/[^/]*$/, '')
+  const folder = parentFolder(mapFile(account, ''))
   if (!(await files.exists(folder))) return
-  for (const { name, path } of await files.list(folder)) {
-    if (!/\.xml$/i.test(name)) continue
-    try {
-      const document = { ...(await readSavedMap(files, path)), name: fileNameOf(name.replace(/\.xml$/i, '')) }
-      const changed = next(document)
-      if (changed !== document) await writeSavedMap(files, account, changed, await readSidecar(files, path))
-    } catch (error) {
-      // One map that can't be read mustn't keep the others from following.
-      console.warn(`The map ${name} stays as it was: ${(error as Error).message}`)
-    }
-  }
+  const faults: unknown[] = []
+  for (const { name, path } of await files.list(folder))
+    if (/\.xml$/i.test(name))
+      await changeSavedMap(files, path, next).catch((error: unknown) => faults.push(error))
+  if (faults.length > 0) throw faults[0]
 }

@@ -10,14 +10,23 @@ export async function changeScenes(
   next: (document: SceneDocument) => SceneDocument,
 ): Promise<void> {
   session.events.emit('scenesChanged', next)
-  for (const name of await listedScenes(files, session.account)) {
-    try {
-      const found = await findScene(files, session.account, name)
-      const changed = found && next(found.document)
-      if (changed && changed !== found.document) await writeScene(files, found.workspace, changed)
-    } catch (error) {
-      // One scene that can't be read mustn't keep the others from following.
-      console.warn(`The scene ${name} stays as it was: ${(error as Error).message}`)
-    }
+  await changeSavedScenes(files, session.account, next)
+}
+
+/** Rejects when one of them can't be written; the others are changed all the same. */
+export async function changeSavedScenes(
+  files: FileService,
+  account: string,
+  next: (document: SceneDocument) => SceneDocument,
+): Promise<void> {
+  const faults: unknown[] = []
+  for (const name of await listedScenes(files, account)) {
+    const found = await findScene(files, account, name).catch((error: Error) =>
+      console.warn(`The scene ${name} stays as it was: ${error.message}`),
+    )
+    const changed = found && next(found.document)
+    if (changed && changed !== found.document)
+      await writeScene(files, found.workspace, changed).catch((error: unknown) => faults.push(error))
   }
+  if (faults.length > 0) throw faults[0]
 }

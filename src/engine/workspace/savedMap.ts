@@ -1,7 +1,9 @@
 /** Saved maps of an account: "Data/Map/<name>.xml", and beside it a small record that others read, "<name>.exp". */
 import type { FileService } from '@/platform/files/files'
 import { lastName, parentFolder } from '@/platform/files/path'
+import { fileNameOf } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
+import { createQueue } from '@/platform/queue'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import type { MapDocument } from '../document/types'
@@ -69,8 +71,31 @@ export function savedMapTexts(
   }
 }
 
+/** Whoever changes a saved map must not write over what is saved meanwhile. */
+const inTurn = createQueue()
+
+export const writeSavedMap = (...map: Parameters<typeof write>): Promise<string> =>
+  inTurn(() => write(...map))
+
+/** Changes a map where it lies, unless it can't be read. */
+export const changeSavedMap = (
+  files: FileService,
+  path: string,
+  next: (document: MapDocument) => MapDocument,
+): Promise<void> =>
+  inTurn(async () => {
+    const name = lastName(path).replace(/\.xml$/i, '')
+    const read = await readSavedMap(files, path).catch((error: Error) =>
+      console.warn(`The map ${name} stays as it was: ${error.message}`),
+    )
+    if (!read) return
+    const document = { ...read, name: fileNameOf(name) }
+    const changed = next(document)
+    if (changed !== document) await write(files, accountOf(path), changed, await readSidecar(files, path))
+  })
+
 /** Writes both files, or neither: they are made aside and moved to their place together. */
-export async function writeSavedMap(
+async function write(
   files: FileService,
   account: string,
   document: MapDocument,

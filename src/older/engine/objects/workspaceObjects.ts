@@ -7,7 +7,7 @@ import { renameAlias } from '@/engine/document/renameAliases'
 import { unknownSystem, wgs84 } from '@/engine/geometry/crs'
 import { isLocalPlane } from '@/engine/geometry/localPlane'
 import { nodesOf } from '@/engine/roads/networkNodes'
-import { changeMaps } from '@/engine/workspace/changeMaps'
+import { changeMapsWherePossible } from '@/engine/workspace/changeMaps'
 import { openData } from '@/engine/workspace/openData'
 import type { FileService } from '@/platform/files/files'
 import { cleanPath, extension, isInside, lastName } from '@/platform/files/path'
@@ -87,7 +87,7 @@ export function createWorkspaceObjects(held: HeldObjects, services: Services, fi
         const name = wanted.trim()
         if (!path || !name || aliases(id).includes(name)) return false
         await services.ODatasource.renameDatasource(alias, name)
-        await changeMaps(session, files, (document) =>
+        await changeMapsWherePossible(session, files, (document) =>
           document.datasources.some((link) => link.alias === alias && link.server === path) &&
           !document.datasources.some((link) => link.alias === name)
             ? renameAlias(document, alias, name)
