@@ -53,6 +53,7 @@ export type { StoredObject } from '@/engine/services/cowork'
 export { findSymbol } from '@/engine/symbols/symbolSet'
 export { colorSchemes } from '@/engine/theme/colorSchemes'
 export type { ColorScheme as ThemeColors } from '@/engine/theme/types'
+export type { MissingData } from '@/engine/workspace/missingData'
 export { CursorType } from '@/older/bridge/CursorType'
 export * from '@/older/bridge/classes'
 export {

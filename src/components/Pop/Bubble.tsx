@@ -1,10 +1,12 @@
-import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native'
+import { Pressable, ScrollView, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native'
 import { color, size } from '@/styles'
 
 export type BubbleType = 'info' | 'success' | 'warning' | 'error'
 
 export interface BubbleRecord {
   title?: string
+  /** What the message is about, one below the other, however many there are. */
+  names?: readonly string[]
   /** Anything else than the known types looks like "info". */
   type?: BubbleType
 }
@@ -23,8 +25,9 @@ const looks: Record<BubbleType, { ground: string; edge: string; letters: string 
 }
 
 /** A short message; a tap puts it away. */
-export function Bubble({ title = '', type = 'info', onPress, style }: BubbleProps) {
+export function Bubble({ title = '', names = [], type = 'info', onPress, style }: BubbleProps) {
   const { ground, edge, letters } = looks[type] ?? looks.info
+  const text = { color: letters, fontSize: size.fontSize.fontSizeMd }
   return (
     <Pressable
       role="button"
@@ -36,9 +39,18 @@ export function Bubble({ title = '', type = 'info', onPress, style }: BubbleProp
         pressed && styles.held,
       ]}
     >
-      <Text numberOfLines={3} style={[styles.title, { color: letters, fontSize: size.fontSize.fontSizeMd }]}>
+      <Text numberOfLines={3} style={[styles.title, text]}>
         {title}
       </Text>
+      {names.length > 0 && (
+        <ScrollView style={styles.names}>
+          {names.map((name) => (
+            <Text key={name} style={[styles.name, text]}>
+              {name}
+            </Text>
+          ))}
+        </ScrollView>
+      )}
     </Pressable>
   )
 }
@@ -56,4 +68,6 @@ const styles = StyleSheet.create({
   },
   held: { opacity: 0.7 },
   title: { fontWeight: '500' },
+  names: { maxHeight: 180, marginTop: 4 },
+  name: { paddingVertical: 2, overflowWrap: 'anywhere' } as object,
 })

@@ -202,8 +202,26 @@ test('a map whose data are gone opens with the rest and says what is missing', a
   start()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(await map.openMapByName('Harbour')).toBe(true)
-  expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: ['Survey'] })
+  expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: [{ alias: 'Survey' }] })
   expect(layerNames()).toEqual(['Hydrants@Survey'])
+})
+
+test('a map whose dataset has gone names it, keeps its layer when it is saved, and shows it once it is back', async () => {
+  for (const dataset of [0, 1]) await map.openDatasourceWithIndex(survey, dataset)
+  await map.saveMapName('Harbour')
+  const open = async () => {
+    await map.closeMap()
+    await map.openMapByName('Harbour')
+    return (await map.getMapInfo()).missing
+  }
+  const before = layerNames()
+  await data.deleteDataset(server, 'Hydrants')
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(await open()).toEqual([{ alias: 'Survey', dataset: 'Hydrants' }])
+  await map.saveMap()
+  await data.createDataset(server, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })
+  expect(await open()).toEqual([])
+  expect(layerNames()).toEqual(before)
 })
 
 test('a map whose layer tells of a field that has gone, or chooses by it, opens and names it', async () => {
@@ -218,7 +236,11 @@ test('a map whose layer tells of a field that has gone, or chooses by it, opens 
   await map.saveMapName('Harbour')
   await map.closeMap()
   expect(await map.openMapByName('Harbour')).toBe(true)
-  expect((await map.getMapInfo()).missing).toEqual(['Depth (Old wells)', 'Owner (Old wells)'])
+  const layer = { alias: 'Survey', dataset: 'Hydrants', caption: 'Old wells' }
+  expect((await map.getMapInfo()).missing).toEqual([
+    { ...layer, field: 'Depth' },
+    { ...layer, field: 'Owner' },
+  ])
 })
 
 test('a map added to the open one keeps its data apart from others of the same alias', async () => {
@@ -305,7 +327,7 @@ test('a map of the guest whose data are gone can still be saved, and opens again
   start()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(await map.openMapByName('Harbour')).toBe(true)
-  expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: ['Lost'] })
+  expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: [{ alias: 'Lost' }] })
 })
 
 test.each([

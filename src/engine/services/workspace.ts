@@ -207,7 +207,7 @@ export function createWorkspaceOperations(
     }),
     addMap: inTurn(async (name: string, { IsPrivate }: MapPrivacy = {}) => {
       const [{ document }] = await shelf.contents([name], IsPrivate)
-      await appendMap(session, document)
+      shelf.missing = await appendMap(session, document)
       return true
     }),
 

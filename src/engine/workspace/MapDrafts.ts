@@ -11,6 +11,7 @@ import { viewIn } from '../document/viewIn'
 import type { Session } from '../session'
 import { sameContent } from '../session/MapHistory'
 import { documentOf, mapPlace } from '../session/place'
+import type { MissingData } from './missingData'
 import { openSavedMap } from './openSavedMap'
 import { users } from './usersFolder'
 
@@ -123,8 +124,8 @@ export class MapDrafts {
     return maps.sort((a, b) => b.changed - a.changed)
   }
 
-  /** Shows such a map again, as one with changes. Answers the aliases of the data that it has to do without. */
-  async resume(id: string): Promise<string[]> {
+  /** Shows such a map again, as one with changes. Answers what it has to do without. */
+  async resume(id: string): Promise<MissingData[]> {
     const session = this.#session
     const draft = readDraft(await this.#files.readText(id))
     if (!draft) throw new Error('These changes can no longer be read')

@@ -6,6 +6,7 @@ import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { bringDataHome } from './bringDataHome'
+import type { MissingData } from './missingData'
 import { openSavedMap } from './openSavedMap'
 import {
   belowUsers,
@@ -30,8 +31,8 @@ export class MapShelf {
   readonly #files: FileService
   readonly #maps = new Map<string, ShelvedMap>()
   #workspace = ''
-  /** Names of what the open map has to do without: data that could not be opened, and fields. */
-  missing: string[] = []
+  /** What the open map has to do without. */
+  missing: MissingData[] = []
   /** Name of the map that was opened last from here. */
   lastShown: string | undefined
 

@@ -5,15 +5,17 @@ import { transformer } from '../geometry/crs'
 import type { Session } from '../session'
 import { documentOf, lookFrom } from '../session/place'
 import { hasNoData } from './addLayer'
+import type { MissingData } from './missingData'
 import { openData } from './openData'
 
 /**
  * Lays a saved map over the open one. Its online maps come along only when the open map has none below its data, and the
- * user's marks only when the open map doesn't show them. A map without data looks where the saved one does.
+ * user's marks only when the open map doesn't show them. A map without data looks where the saved one does. Answers what
+ * there is to do without.
  */
-export async function appendMap(session: Session, read: MapDocument): Promise<void> {
+export async function appendMap(session: Session, read: MapDocument): Promise<MissingData[]> {
   const isFirst = hasNoData(documentOf(session))
-  const { document: added } = await openData(session, read)
+  const { document: added, missing } = await openData(session, read)
   session.change((document) => {
     const hasBase = document.layers.some(({ kind }) => kind === 'tiles')
     const shown = new Set(document.layers.map(({ name }) => name))
@@ -31,6 +33,7 @@ export async function appendMap(session: Session, read: MapDocument): Promise<vo
   const { center, scale } = added.view
   const place = transformer(added.crs, documentOf(session).crs)?.(center) ?? center
   if (isFirst && place.every(Number.isFinite)) lookFrom(session, { center: place, scale })
+  return missing
 }
 
 /** The layer, and all in it, under names that the map doesn't have yet. */

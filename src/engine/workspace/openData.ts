@@ -4,16 +4,16 @@ import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { withOpenableMaps } from '../document/withOpenableMaps'
 import type { DeviceSession } from '../session'
-import { missingFields } from './missingFields'
+import { type MissingData, missingData } from './missingData'
 
 /**
- * Opens what a map shows. An alias that another datasource has is changed in the map that is answered. `missing`
- * are the aliases of what can't be opened, and fields that open data lack. Datasources that are open already stay as they are.
+ * Opens what a map shows. An alias that another datasource has is changed in the map that is answered. Datasources that are
+ * open already stay as they are.
  */
 export async function openData(
   session: DeviceSession,
   saved: MapDocument,
-): Promise<{ document: MapDocument; missing: string[] }> {
+): Promise<{ document: MapDocument; missing: MissingData[] }> {
   const read = withOpenableMaps(saved)
   const sourceOf = ({ engineType, server }: Pick<DatasourceLink, 'engineType' | 'server'>) =>
     `${engineType} ${server}`
@@ -31,14 +31,14 @@ export async function openData(
     renames.set(link.alias, alias)
   }
   const document = renames.size ? renameAliases(read, renames) : read
-  const missing: string[] = []
+  const missing: MissingData[] = []
   for (const link of document.datasources) {
     if (link.engineType !== EngineType.PQB) session.onlineSources.set(link.alias, link)
     else
       await session.openDatasource(link.alias, link.server).catch((error: Error) => {
         console.warn(`The datasource ${link.alias} can't be opened: ${error.message}`)
-        missing.push(link.alias)
+        missing.push({ alias: link.alias })
       })
   }
-  return { document, missing: [...missing, ...(await missingFields(session, document))] }
+  return { document, missing: [...missing, ...(await missingData(session, document))] }
 }

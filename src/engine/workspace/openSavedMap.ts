@@ -3,6 +3,7 @@ import type { MapDocument } from '../document/types'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
+import type { MissingData } from './missingData'
 import { openData } from './openData'
 import { followData } from './systemSince'
 
@@ -13,8 +14,12 @@ async function understood({ crs, view }: MapDocument): Promise<CoordinateSystem>
   return found ? { ...crs, ...mapSystem(found) } : crs
 }
 
-/** Shows a map that was read from a file. Answers the names of the data that it has to do without. */
-export async function openSavedMap(session: Session, read: MapDocument, path: string): Promise<string[]> {
+/** Shows a map that was read from a file. Answers what it has to do without. */
+export async function openSavedMap(
+  session: Session,
+  read: MapDocument,
+  path: string,
+): Promise<MissingData[]> {
   // The map that goes makes room for other data under the same alias.
   for (const { alias } of session.document?.datasources ?? []) {
     const next = read.datasources.find((link) => link.alias === alias)

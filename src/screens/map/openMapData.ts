@@ -19,10 +19,10 @@ import {
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import type { MapViewParams, WorkspaceDataEntry } from './MapViewParams'
 import { mapWays } from './mapModule'
+import { missingTitle } from './missingTitle'
 
 /** How long one entry may keep the user waiting, in ms. It goes on opening after that. */
 const timeLimit = 15_000
@@ -109,12 +109,12 @@ async function openSavedMap(entry: { name: string; path: string }): Promise<bool
   return true
 }
 
-/** Says which data the map that was just opened has to do without. */
+/** Names all that the map that was just opened, or a map that was added to it, has to do without. */
 export async function tellMissingData(): Promise<void> {
   const { missing } = await OMap.getMapInfo()
   if (missing.length === 0) return
-  const title = `${words().Application.MAP_WITHOUT} ${missing.map(isolated).join(', ')}`
-  GLOBAL.bubblePane?.addBubble({ title, type: 'warning' })
+  const names = missing.map(missingTitle)
+  GLOBAL.bubblePane?.addBubble({ title: words().Application.MAP_WITHOUT, names, type: 'warning' })
 }
 
 async function usualWorkspace(): Promise<WorkspaceDataEntry> {

@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
+import { tellMissingData } from '../../../openMapData'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { arrangeLayers } from './arrangeLayers'
@@ -15,6 +16,7 @@ export async function addSavedMap({ name }: ToolbarRow): Promise<void> {
     const isAdded = (await OMap.addMap(name)) === true
     if (isAdded) await arrangeLayers(false)
     Toast.show(isAdded ? ADD_SUCCESS : ADD_MAP_FAILED)
+    if (isAdded) await tellMissingData()
   } catch (error) {
     tellFailure(ADD_MAP_FAILED, error)
   }
