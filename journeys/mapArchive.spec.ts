@@ -40,4 +40,9 @@ test('a map travels as an archive: exported, deleted, and imported with all its 
   await map.backKey()
   await app.tap('Home')
   await map.open()
+  // It was opened last before it was deleted.
+  await app.tap('Start')
+  await app.tap('Recent')
+  await expect(app.page.getByRole('heading', { name: 'Recent' })).toBeVisible()
+  await expect(app.control('FieldMap')).toHaveCount(0)
 })

@@ -1,3 +1,4 @@
+import type { App } from './fixtures/app'
 import { expect, test } from './fixtures/mapScreen'
 import type { Field } from './pages/field'
 
@@ -46,12 +47,36 @@ test('a tap gives the map the whole screen, the next one brings all around it ba
   await isAround()
 })
 
+const missing = (app: App) => app.page.getByRole('status').filter({ hasText: 'this data is missing' })
+
 test('a map without its data opens, and says what is missing', async ({ app, map }) => {
   await map.start({
     more: (page) =>
       page.evaluate(() => field.files.remove('/Quorvi/User/Customer/Data/Datasource/Field.pqb')),
   })
-  await expect(app.page.getByText(/this data is missing: Field/)).toBeVisible()
+  await expect(missing(app)).toContainText(/:\s*Field$/)
+})
+
+test('a map names the datasets that have gone, but knows one whose name changed as the device died @both', async ({
+  app,
+  map,
+}) => {
+  await map.start({
+    more: (page) =>
+      page.evaluate(async () => {
+        const { data, account } = await field.engine()
+        const path = `${account}/Data/Datasource/Field.pqb`
+        const move = { from: { path, dataset: 'Roads' }, to: { dataset: 'Streets' } }
+        await field.files.write('/Quorvi/NewNames/1.json', JSON.stringify({ account, name: { move } }))
+        await data.renameDataset(move.from, 'Streets')
+        for (const gone of ['Wells', 'Parcels']) await data.deleteDataset(path, gone)
+      }),
+  })
+  await expect(missing(app)).toContainText(/:\s*Wells \(Field\)\s*Parcels \(Field\)$/)
+  await app.picture('missing data')
+  await app.tap('Layer')
+  for (const layer of ['Wells', 'Streets', 'Parcels'])
+    await expect(app.control(`${layer}@Field`)).toBeVisible()
 })
 
 test('a walk that was cut off is offered at the next map, and kept', async ({ app, map, context }) => {

@@ -99,4 +99,13 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }) =>
   await app.tap('Open Map')
   await expect(app.control('FieldMap_1')).toBeVisible()
   await expect(app.control('site.north')).toContainText('Current Map')
+
+  await app.press(button(app, 'Cancel'))
+  await app.tap('Start')
+  await app.tap('Recent')
+  await app.files.remove('Quorvi/User/Customer/Data/Map/FieldMap.xml')
+  await app.tap('FieldMap')
+  await app.says('This file is no longer on the device.')
+  await expect(app.control('FieldMap')).toHaveCount(0)
+  await expect(app.control('site.north')).toBeVisible()
 })

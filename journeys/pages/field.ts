@@ -213,6 +213,7 @@ async function makeSquare(module: string) {
   await data.createDataset(path('Square')!, { name: 'empty', type: DatasetType.Network, crs: wgs84 })
 }
 
-const field = { makeFieldMap, makePlan, makeTrees, makeTown, makeSquare, OCollector, OVCollectorType, files }
+const makers = { makeFieldMap, makePlan, makeTrees, makeTown, makeSquare }
+const field = { ...makers, OCollector, OVCollectorType, engine, files }
 export type Field = typeof field
 Object.assign(globalThis, { field })

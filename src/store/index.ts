@@ -73,6 +73,7 @@ export {
   type ExportRequest,
   exportmap3DWorkspace,
   exportWorkspace,
+  FORGET_MAP,
   getMaps,
   importSceneWorkspace,
   type MapRecord,

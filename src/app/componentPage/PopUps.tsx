@@ -74,7 +74,10 @@ export function PopUps() {
               title="BubblePane"
               onPress={() => {
                 const index = count.current++ % 4
-                pane.current?.addBubble({ title: texts[index], type: types[index] }, { top: 110, left: 12 })
+                const names =
+                  types[index] === 'warning' ? Array.from({ length: 12 }, (_, n) => `${n + 1}`) : []
+                const bubble = { title: texts[index], names, type: types[index] }
+                pane.current?.addBubble(bubble, { top: 110, left: 12 })
               }}
             />
           </View>

@@ -12,6 +12,7 @@ import {
   accountBaseMaps,
   exportmap3DWorkspace,
   exportWorkspace,
+  FORGET_MAP,
   openMap,
   saveMap,
   setBaseMap,
@@ -43,12 +44,14 @@ const engine = {
   saveMapName: (name: string): unknown => name,
 }
 
-test('a map used again changes places with the last one', async () => {
+test('a map used again changes places with the last one, and one that has gone leaves the list', async () => {
   fakeService('OMap', engine)
   for (const name of ['A', 'B', 'C', 'A']) await store.dispatch(openMap(record(name)))
-  const { latestMap, currentMap } = store.getState().map
-  expect(latestMap.Customer?.MAP_EDIT?.map(({ path }) => path?.at(-5))).toEqual(['A', 'B', 'C'])
-  expect(currentMap.path).toBe(record('A').path)
+  const recent = () => store.getState().map.latestMap.Customer?.MAP_EDIT?.map(({ path }) => path?.at(-5))
+  expect(recent()).toEqual(['A', 'B', 'C'])
+  expect(store.getState().map.currentMap.path).toBe(record('A').path)
+  store.dispatch(FORGET_MAP(record('B').path))
+  expect(recent()).toEqual(['A', 'C'])
 })
 
 test.each([

@@ -62,6 +62,8 @@ export const OPEN_WORKSPACE = createAction<Partial<WorkspaceConnection>>('OPEN_W
 export const GET_MAPS = createAction<MapState['maps']>('GET_MAPS')
 /** With `extData` the map also enters that user's list of recent maps. */
 export const SET_CURRENT_MAP = createAction<{ map: CurrentMap; extData?: OpenedBy }>('SET_CURRENT_MAP')
+/** The map of this path has gone: no list names it any more. */
+export const FORGET_MAP = createAction<string>('FORGET_MAP')
 export const SET_BASEMAP = createAction<{ userId: string; baseMaps: BaseMap[] }>('SET_BASEMAP')
 
 const { Baidu, Google, OSM, OrvaneCloud } = ConstOnline
@@ -82,6 +84,10 @@ export const map = createReducer(initial, (on) => {
       currentMap: map,
       latestMap: extData && map.path ? withLatest(state.latestMap, map, extData) : state.latestMap,
     }))
+    .addCase(FORGET_MAP, (state, { payload }) => ({
+      ...state,
+      latestMap: withoutMap(state.latestMap, payload),
+    }))
     .addCase(SET_BASEMAP, (state, { payload: { userId, baseMaps } }) => {
       const before = Object.hasOwn(state.baseMaps, userId) ? state.baseMaps[userId]! : []
       return {
@@ -100,6 +106,12 @@ function withLatest(
   const maps = recentFirst(own[moduleName] ?? [], map, ({ path }) => path === map.path)
   return { ...latest, [userName]: { ...own, [moduleName]: maps } }
 }
+
+const eachOf = <Value, Next>(record: Record<string, Value>, next: (value: Value) => Next) =>
+  Object.fromEntries(Object.entries(record).map(([key, value]) => [key, next(value)]))
+
+const withoutMap = (latest: MapState['latestMap'], path: string): MapState['latestMap'] =>
+  eachOf(latest, (modules) => eachOf(modules, (maps) => maps.filter((map) => map.path !== path)))
 
 export const restoreMap = (kept: MapState): MapState => ({
   ...kept,

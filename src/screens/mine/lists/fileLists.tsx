@@ -4,7 +4,7 @@ import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
-import { type ExportRequest, exportWorkspace, store } from '@/store'
+import { type ExportRequest, exportWorkspace, FORGET_MAP, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { labelFile } from '@/utils/DataImportUtils/localData'
@@ -63,6 +63,7 @@ export const maps: MyDataList = {
     const path = item.path!
     const template = ownTemplate(await readMapSidecar(path))
     if (!(await FileTools.deleteFile(path))) return false
+    store.dispatch(FORGET_MAP(path))
     const sidecar = sidecarPath(path)
     const isGone = !(await FileTools.fileIsExist(sidecar)) || (await FileTools.deleteFile(sidecar))
     const animation = await ownFolder(`${ConstPath.RelativeFilePath.Animation}${titleOf(item)}`)

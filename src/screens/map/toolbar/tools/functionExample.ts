@@ -43,6 +43,6 @@ export const functionExampleAction = {
     await showMaps()
   },
   listAction(type, { item }) {
-    if (type === ConstToolType.MAP_CHANGE) return switchMap(item)
+    if (type === ConstToolType.MAP_CHANGE) return switchMap(item, showMaps)
   },
 } satisfies ToolHooks & Record<string, unknown>

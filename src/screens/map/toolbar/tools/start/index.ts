@@ -55,8 +55,9 @@ const startAction: ToolHooks = {
   headerAction(_, { title }) {
     if (title === words().Map_Main_Menu.CREATE_WITH_SYMBOLS) return createWithSymbols()
   },
-  listAction(type, { item }) {
-    if (type === ConstToolType.MAP_CHANGE) return switchMap(item)
+  listAction(type, { item, section }) {
+    const isRecent = section.title === words().Map_Main_Menu.START_RECENT
+    if (type === ConstToolType.MAP_CHANGE) return switchMap(item, isRecent ? showRecentMaps : showMaps)
     if (type === ConstToolType.MAP_TEMPLATE) return createWithTemplate(item)
   },
 }

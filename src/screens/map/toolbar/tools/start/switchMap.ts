@@ -1,5 +1,13 @@
 import { words } from '@/language'
-import { type CurrentMap, endMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
+import {
+  type CurrentMap,
+  endMap,
+  FORGET_MAP,
+  getMapSetting,
+  setMap2Dto3D,
+  setOpenOnlineMap,
+  store,
+} from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -8,10 +16,18 @@ import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { showSavedMap } from './showSavedMap'
 
-/** Opens another saved map in place of the open one, which is saved or given up before. */
-export async function switchMap({ name, path }: ToolbarRow): Promise<void> {
+/**
+ * Opens another saved map in place of the open one, which is saved or given up before. One that has gone leaves the list,
+ * which `showList` shows anew.
+ */
+export async function switchMap({ name, path }: ToolbarRow, showList: () => Promise<void>): Promise<void> {
   if (path === store.getState().map.currentMap.path) return Toast.show(words().Prompt.THE_MAP_IS_OPENED)
-  if (!path || !(await FileTools.fileIsExist(path))) return Toast.show(words().Application.MAP_NOT_SWITCHED)
+  if (!path) return Toast.show(words().Application.MAP_NOT_SWITCHED)
+  if (!(await FileTools.fileIsExist(path))) {
+    store.dispatch(FORGET_MAP(path))
+    Toast.show(words().Application.FILE_GONE)
+    return showList()
+  }
   await askToSave(() => exchange({ name, path }))
 }
 
