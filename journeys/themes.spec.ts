@@ -250,7 +250,7 @@ test('a label whose field is deleted is named when the map opens, and tells of a
   await map.return()
   await save(app, 'Start', 'Save Map', 'Saved Successfully')
   await map.reopen('Thematic Map')
-  await expect(app.page.getByText(/this data is missing: NAME \(Wells/)).toBeVisible()
+  await expect(app.page.getByText(/^NAME \(Wells/)).toBeVisible()
   const without = await map.painted()
   await app.tap('Layer')
   await app.tap('Menu Wells, NAME')

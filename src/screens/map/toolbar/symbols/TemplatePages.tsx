@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { Image, StyleSheet } from 'react-native'
-import { DatasetType, OVCollectorType, ThemeType } from '@/bridge/EngineBridge'
+import { DatasetType, OVCollectorType } from '@/bridge/EngineBridge'
 import { PopMenu, type PopMenuHandle, TreeList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { words } from '@/language'
@@ -9,6 +9,7 @@ import type { TemplateFeatureNode } from '@/store/templateTree'
 import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
 import { KindGrid } from './KindGrid'
+import { layerOfKind } from './layerOfKind'
 import type { TabPageProps } from './SymbolTabs'
 import { tellSelection } from './tellSelection'
 
@@ -23,14 +24,7 @@ const types: Record<string, { collector?: number; layer: number }> = {
 
 const typeOf = (kind: PickedKind) => types[String(kind.type ?? kind.$?.type)]
 
-/** The layer that takes the features of a dataset: one that shows each of them. */
-const layerFor = (datasetName: unknown) =>
-  store
-    .getState()
-    .layers.layers.find(
-      (layer) =>
-        layer.datasetName === datasetName && (layer.themeType === 0 || layer.themeType === ThemeType.UNIQUE),
-    )
+const layerFor = (datasetName: unknown) => layerOfKind(store.getState().layers.layers, datasetName)
 
 /** The kinds of the map's template. A tap begins to collect one. */
 export function TemplateSymbolPage({ shell, isRecent = false }: TabPageProps & { isRecent?: boolean }) {
