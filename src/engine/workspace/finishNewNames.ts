@@ -29,7 +29,7 @@ async function givenNames(data: Data, files: FileService): Promise<GivenName[]> 
     const { place, from, to } = wordsOf(name)
     const names = present.get(place) ?? new Set(await namesBeside(name, data, files))
     present.set(place, names)
-    if (!names.has(to) || names.has(from)) return false
+    if ((to && !names.has(to)) || names.has(from)) return false
     // The note before this one tells of what was there until then.
     names.delete(to)
     names.add(from)
@@ -58,11 +58,11 @@ function readNote(text: string): NameNote | null {
   }
 }
 
-/** Both names, and what they are names in. */
+/** Both names, and what they are names in. What has gone has no new one. */
 function wordsOf(name: NewName): { place: string; from: string; to: string } {
   if ('field' in name) {
     const { of, from, to } = name.field
-    return { place: `${of.path}\n${of.dataset}`, from, to }
+    return { place: `${of.path}\n${of.dataset}`, from, to: to ?? '' }
   }
   const { from, to } = name.move
   if (from.dataset !== undefined) return { place: from.path, from: from.dataset, to: to.dataset ?? '' }

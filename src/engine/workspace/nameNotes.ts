@@ -4,8 +4,8 @@ import { uniqueName } from '@/platform/files/uniqueName'
 import type { DatasetRef } from '../data/types'
 import type { DatasetMove } from '../session/lastingRef'
 
-/** A dataset has another name or a datasource another file, or a field of a dataset is called otherwise. */
-export type NewName = { move: DatasetMove } | { field: { of: DatasetRef; from: string; to: string } }
+/** A dataset has another name or a datasource another file; or a field of a dataset is called otherwise, or has gone. */
+export type NewName = { move: DatasetMove } | { field: { of: DatasetRef; from: string; to?: string } }
 
 /** Says that something is about to get another name, or has got it, and that not everything may know it yet. */
 export interface NameNote {

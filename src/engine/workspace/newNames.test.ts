@@ -174,7 +174,7 @@ test.each([
   expect(await nameNotes(files)).toEqual([])
 })
 
-test('a field, and a datasource in another file, are found again after the next start', async () => {
+test('maps know after the next start how a field is called, that it has gone, and where a datasource lies', async () => {
   const { data } = map.session
   const harbour = async () => readSavedMap(files, `${guest}/Data/Map/Harbour.xml`)
   const before = await harbour()
@@ -184,6 +184,10 @@ test('a field, and a datasource in another file, are found again after the next 
   await noteName(files, { account: guest, name: { field: { of: lanes, from: 'Width', to: 'Metres' } } })
   await finishNewNames(data, files)
   expect((await harbour()).layers).toMatchObject([{ filter: '"Metres" > 3' }])
+  await data.removeField(lanes, 'Metres')
+  await noteName(files, { account: guest, name: { field: { of: lanes, from: 'Metres' } } })
+  await finishNewNames(data, files)
+  expect((await harbour()).layers).toMatchObject([{ filter: '' }])
 
   const path = `${guest}/Data/Datasource/Town.pqb`
   await files.write(path, '')

@@ -8,7 +8,7 @@ import { createQueue } from '@/platform/queue'
 import { movePictureDrafts } from '../ar/Draft'
 import { moveTracks } from '../collect/Tracks'
 import { moveMapData } from '../document/moveMapData'
-import { renameField } from '../document/renameField'
+import { forgetField, renameField } from '../document/renameField'
 import { moveSceneData, renameSceneField } from '../document/sceneData'
 import type { MapDocument } from '../document/types'
 import { moveEdits } from '../edit/EditDrafts'
@@ -48,12 +48,19 @@ export const giveName = (
   })
 
 function follow(session: Session, files: FileService, name: NewName): Promise<void> {
-  if ('field' in name) noteFieldName(session, name.field.of, name.field.from, name.field.to)
-  const works = [changeMaps(session, files, inMap(name)), changeScenes(session, files, inScene(name))]
-  if ('field' in name) return allDone(works)
+  const documents = () => [
+    changeMaps(session, files, inMap(name)),
+    changeScenes(session, files, inScene(name)),
+  ]
+  if ('field' in name) {
+    const { of, from, to } = name.field
+    if (to) noteFieldName(session, of, from, to)
+    return allDone(documents())
+  }
   const { account } = session
   const atRest = [movePictureDrafts, moveNetworks].map((move) => move(files, account, name.move))
-  return allDone([datasetMoved(session, name.move), ...works, ...atRest])
+  // Whoever hears of the changed map finds the dataset under its new name.
+  return allDone([datasetMoved(session, name.move), ...documents(), ...atRest])
 }
 
 /** The same where nothing is open. */
@@ -67,12 +74,14 @@ export function followAtRest(files: FileService, { account, name }: NameNote): P
   return allDone([...works, ...places.map((move) => move(files, account, name.move))])
 }
 
-const inMap = (name: NewName) => (document: MapDocument) =>
-  'move' in name
-    ? moveMapData(document, name.move)
-    : renameField(document, name.field.of, name.field.from, name.field.to)
+const inMap = (name: NewName) => (document: MapDocument) => {
+  if ('move' in name) return moveMapData(document, name.move)
+  const { of, from, to } = name.field
+  return to ? renameField(document, of, from, to) : forgetField(document, of, from)
+}
 
-const inScene = (name: NewName) => (document: SceneDocument) =>
-  'move' in name
-    ? moveSceneData(document, name.move)
-    : renameSceneField(document, name.field.of, name.field.from, name.field.to)
+const inScene = (name: NewName) => (document: SceneDocument) => {
+  if ('move' in name) return moveSceneData(document, name.move)
+  const { of, from, to } = name.field
+  return to ? renameSceneField(document, of, from, to) : document
+}
