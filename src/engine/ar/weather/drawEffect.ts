@@ -38,7 +38,7 @@ const wrap = (number: number, whole: number) => fraction(number / whole) * whole
 
 type Draw = (pen: CanvasRenderingContext2D, size: number, drift: number) => void
 
-const disc = (pen: CanvasRenderingContext2D, x: number, y: number, radius: number) => {
+const disc = (pen: CanvasDrawPath & CanvasPath, x: number, y: number, radius: number) => {
   pen.beginPath()
   pen.arc(x, y, radius, 0, 2 * Math.PI)
   pen.fill()
@@ -89,14 +89,37 @@ const shapes: Record<Effect['shape'], Draw> = {
     pen.stroke()
   },
   cloud(pen, size) {
-    pen.filter = `blur(${size / 16}px)`
-    for (const [x, y, radius] of [
-      [0, 0, 0.22],
-      [0.24, 0.05, 0.16],
-      [-0.25, 0.06, 0.15],
-      [0.1, -0.1, 0.17],
-      [-0.11, -0.07, 0.15],
-    ] as const)
-      disc(pen, x * size, y * size, radius * size)
+    const { width, height } = cloudRoom
+    const picture = cloudPicture(String(pen.fillStyle))
+    pen.drawImage(picture, (-width / 2) * size, (-height / 2) * size, width * size, height * size)
   },
+}
+
+/** What a cloud and its soft edge take up, in parts of its size. */
+const cloudRoom = { width: 1.2, height: 0.95 }
+/** Pixels for a cloud's size. It is soft, so more would show nothing more. */
+const cloudSize = 256
+const clouds = new Map<string, OffscreenCanvas>()
+
+/** A cloud of this colour. To blur one takes longer than all else that an effect draws, so that is done once. */
+function cloudPicture(color: string): OffscreenCanvas {
+  const known = clouds.get(color)
+  if (known) return known
+  const { width, height } = cloudRoom
+  const picture = new OffscreenCanvas(width * cloudSize, height * cloudSize)
+  const pen = picture.getContext('2d')!
+  pen.scale(cloudSize, cloudSize)
+  pen.translate(width / 2, height / 2)
+  pen.fillStyle = color
+  pen.filter = `blur(${cloudSize / 16}px)`
+  for (const [x, y, radius] of [
+    [0, 0, 0.22],
+    [0.24, 0.05, 0.16],
+    [-0.25, 0.06, 0.15],
+    [0.1, -0.1, 0.17],
+    [-0.11, -0.07, 0.15],
+  ] as const)
+    disc(pen, x, y, radius)
+  clouds.set(color, picture)
+  return picture
 }
