@@ -58,7 +58,10 @@ export interface MapSession {
   readonly document: MapDocument | null
   /** The document as it was opened or last saved. */
   readonly saved: MapDocument | null
-  /** The open map says something else than the saved one. Where it is looked at doesn't count. */
+  /**
+   * The open map says something else than the saved one. Where it is looked at doesn't count. While it has no file, marks
+   * and other objects that were drawn on it count, too: they are on the device, but the map that they were made on isn't.
+   */
   readonly modified: boolean
   /** Path of the open map's file; empty while it has none. */
   readonly mapPath: string

@@ -38,6 +38,15 @@ export class MapHistory implements History {
     return Math.max(this.#at - 1, -1)
   }
 
+  /** Whether data were changed on the way here, and not taken back. */
+  get hasData(): boolean {
+    return this.#lastStep !== undefined
+  }
+
+  get #lastStep(): DataStep | undefined {
+    return this.#places.findLast(({ step }, each) => each <= this.#at && step)?.step
+  }
+
   start(document: MapDocument | null): void {
     this.#places = document ? [{ document }] : []
     this.#at = this.#places.length - 1
@@ -124,7 +133,10 @@ export class MapHistory implements History {
   }
 
   clear(): void {
+    const step = this.#lastStep
     this.start(this.document)
+    // Nothing leads back over it, but the data stay changed.
+    if (this.#places[0]) this.#places[0].step = step
   }
 
   async #goTo(target: number): Promise<boolean> {

@@ -43,7 +43,8 @@ export function createMapSession(events: Events): MapSession {
       return saved
     },
     get modified() {
-      return Boolean(past.document && saved && !sameContent(past.document, saved))
+      if (!past.document || !saved) return false
+      return !sameContent(past.document, saved) || (mapPath === '' && past.hasData)
     },
     get mapPath() {
       return mapPath

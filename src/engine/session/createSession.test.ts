@@ -76,6 +76,20 @@ test('a map counts as changed only while it says something else than the saved o
   expect(session.modified).toBe(false)
 })
 
+test('objects that were drawn on a map are a reason to save it only while it has no file', async () => {
+  const drawn = { undo: async () => {}, redo: async () => {} }
+  session.history.add(drawn)
+  expect(session.modified).toBe(true)
+  await session.history.undo()
+  expect(session.modified).toBe(false)
+  await session.history.redo()
+  session.history.clear()
+  expect([session.modified, ...steps()]).toEqual([true, -1, 0])
+  session.markSaved('/Quorvi/User/Customer/Data/Map/Harbour.xml')
+  session.history.add(drawn)
+  expect(session.modified).toBe(false)
+})
+
 test('what changes while the map is being written stays unsaved', () => {
   session.change(background('#111111'))
   const written = session.document as MapDocument

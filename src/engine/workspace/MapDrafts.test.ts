@@ -9,6 +9,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { Collector } from '../collect/Collector'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
+import { editorOf } from '../edit/Editor'
 import { wgs84 } from '../geometry/crs'
 import { createRoadCollecting } from '../services/roadCollecting'
 import { createWorkspaceOperations } from '../services/workspace'
@@ -122,6 +123,20 @@ test('a map that never had a file is found by its module, and never takes the pl
   expect(await map.saveMapName('')).toBe('Quay')
   expect(await files.readText(file)).toBe(before)
   expect(await restart()).toEqual([])
+})
+
+test('a map without a file on which only objects were drawn is there after the page has died', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  session.markSaved('')
+  await map.keepMapChanges('MAP_EDIT', 'Quay')
+  await editorOf(session).add('Hydrants@Survey', {
+    geometry: { type: 'Point', coordinates: [1, 2] },
+    values: {},
+  })
+  leave()
+  // Answers once the draft is written.
+  await map.getUnfinishedMaps()
+  expect((await restart()).map(({ name }) => name)).toEqual(['Quay'])
 })
 
 test.each([

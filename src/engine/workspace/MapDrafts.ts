@@ -75,10 +75,13 @@ export class MapDrafts {
     if (this.#isListening) return
     this.#isListening = true
     const { events } = this.#session
-    this.#session.onDocument(() => {
+    const recordSoon = () => {
       clearTimeout(this.#timer)
       this.#timer = setTimeout(() => this.#record(), rest)
-    })
+    }
+    this.#session.onDocument(recordSoon)
+    // A map without a file is kept for them.
+    events.on('objectsStored', recordSoon)
     this.#app.onChange((isActive) => {
       if (!isActive && this.#timer !== undefined) this.#record()
     })

@@ -64,7 +64,7 @@ test('open and saved maps, undo and what was deleted know a field by its new nam
   const { map, session, files, both } = await begin(looks('Depth', 'OWNER', 'DEPTH > 5'))
   session.change((document) => ({ ...document, settings: { ...document.settings, overlap: true } }))
   await editorOf(session).remove('Wells#0@Field', [1])
-  session.markSaved('')
+  session.markSaved('/Map.xml')
 
   await changeField(session, files, ref, 'depth', { name: 'Metres', caption: 'Metres', required: false })
   const after = [...looks('Metres', 'OWNER', '"Metres" > 5'), { filter: 'DEPTH = 1' }]
