@@ -7,10 +7,10 @@ import { glide, wantsCalm } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { useRead } from '@/components/useRead'
 import { ConstToolType } from '@/constants/ConstToolType'
-import { inTurn } from '@/platform/inTurn'
 import { letters } from '@/platform/letters'
 import { setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { float } from './float'
 import { barWidth } from './MapToolbar'
 import { type MapFunction, useMapModule } from './mapModule'
@@ -137,7 +137,7 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
               key={each.title}
               title={each.title}
               image={each.image}
-              onPress={() => void inTurn.press(() => each.action())}
+              onPress={() => void GLOBAL.toolBox?.begin(() => each.action())}
               style={styles.button}
               imageStyle={styles.icon}
               textStyle={[styles.title, { fontSize: Math.min(size.fontSize.fontSizeXs, buttonWidth / 6.2) }]}

@@ -4,6 +4,7 @@ import { fakeService } from '@/bridge/fakeService'
 import { TouchType } from '@/constants/TouchType'
 import { inTurn } from '@/platform/inTurn'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { shown } from '@/utils/toast'
 import type { ToolbarButton, ToolHooks } from './FunctionModule'
 import { ToolBarShell } from './ToolBarShell'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
@@ -59,6 +60,18 @@ test.each<[string, ToolHooks, string[], boolean]>([
     .map(([name]) => name)
     .filter((name) => name === 'noteMap' || name === 'giveMapBack')
   expect(steps).toEqual(isGivenBack ? ['noteMap', 'giveMapBack'] : ['noteMap'])
+})
+
+test('a tool that breaks down while it begins gives the map its buttons back, and says why', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const showFullMap = vi.fn()
+  shell.attach({ showFullMap, existFullMap: () => showFullMap(false) })
+  await shell.begin(async () => {
+    shell.showFullMap()
+    throw Object.assign(new Error('full'), { code: 'no-room' })
+  })
+  expect([showFullMap.mock.calls.at(-1), GLOBAL.TouchType]).toEqual([[false], TouchType.NORMAL])
+  await vi.waitFor(() => expect(shown.now()).toMatchObject([{ text: expect.stringMatching(/no room left/) }]))
 })
 
 test('leaving the map ends a tool however deep it is, by its own steps', async () => {

@@ -249,6 +249,16 @@ export class ToolBarShell {
   readonly back = (type: ToolCode = this.state.type): Promise<void> =>
     this.#once('back', () => this.#hooks.toolbarBack?.(type))
 
+  /** Runs what a tool's own button asks for. A tool that can't begin gives the map its buttons back, and the user hears why. */
+  readonly begin = async (work: () => unknown): Promise<void> => {
+    try {
+      await inTurn.press(work)
+    } catch (error) {
+      if (await this.end()) this.close()
+      tellFailure(words().Prompt.EDIT_FAILED, error)
+    }
+  }
+
   /** The last button, and how often the map had been tapped before. */
   #lastTap = ''
   #tapCount = 0
