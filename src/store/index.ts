@@ -79,6 +79,7 @@ export {
   type MapRecord,
   openMap,
   openWorkspace,
+  readMap,
   type SaveMapRequest,
   saveMap,
   setBaseMap,

@@ -102,6 +102,14 @@ export function whyNotKept(error: unknown): string {
   return reasons[code] ?? usualReasons()[name] ?? ''
 }
 
+/** Of a file of the device that is to be opened or taken in. */
+export function whyNotRead(error: unknown): string {
+  const { FILE_GONE, FILE_UNREADABLE } = words().Application
+  const { name, code } = Object(error) as Failure
+  if (name === 'Damaged') return FILE_UNREADABLE
+  return code === 'not-found' ? FILE_GONE : whyFailed(error)
+}
+
 /** Data without a coordinate system lie where their numbers say. */
 export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().Profile.SET_PROJECTION}\u2069`
 
@@ -115,6 +123,7 @@ export const whyNotDrawn = (error: unknown): string =>
 export const usualReasons = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,
   NoRoom: words().Application.DEVICE_FULL,
+  QuotaExceededError: words().Application.DEVICE_FULL,
   ReadOnly: words().Application.DATA_LOCKED,
   Unplaced: unplaced(),
 })

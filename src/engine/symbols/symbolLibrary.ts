@@ -1,3 +1,4 @@
+import { DataError } from '../data/DataError'
 import { symbolsIn } from './symbolSet'
 import type { AnySymbol, SymbolGroup, SymbolKind, SymbolLibrary, SymbolPath } from './types'
 
@@ -13,11 +14,19 @@ export const rootNames: Record<SymbolKind, string> = {
 
 /** Reads a library file. Whatever comes from outside and is none is refused. */
 export function readLibrary(text: string): SymbolLibrary {
-  const file = JSON.parse(text) as Partial<SymbolLibrary>
+  const file = readRecord(text)
   if (file.format !== 'quorvi-symbols' || file.version !== 1 || !file.kind || !(file.kind in endings))
-    throw new Error('This is no symbol library')
-  if (!isGroup(file.root, file.kind)) throw new Error('The symbol library is damaged')
+    throw new DataError('Damaged', 'This is no symbol library')
+  if (!isGroup(file.root, file.kind)) throw new DataError('Damaged', 'The symbol library is damaged')
   return file as SymbolLibrary
+}
+
+function readRecord(text: string): Partial<SymbolLibrary> {
+  try {
+    return JSON.parse(text) ?? {}
+  } catch (cause) {
+    throw new DataError('Damaged', 'The symbol library is damaged', { cause })
+  }
 }
 
 const isText = (value: unknown) => typeof value === 'string'

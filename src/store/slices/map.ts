@@ -158,6 +158,12 @@ export const closeWorkspace =
     return isClosed
   }
 
+/** Rejects when the engine can't read this saved map. The open one stays. */
+export async function readMap({ name = '', path = '', module = '' }: MapRecord): Promise<void> {
+  const options = { Module: module, IsPrivate: !path.includes(ConstPath.CustomerPath) }
+  if (!(await OMap.openMapName(name, options))) throw new Error('the engine refused it')
+}
+
 /** Opens a saved map. False: it stays as it was. A record without a name or path opens nothing and answers nothing. */
 export const openMap =
   (record: MapRecord, done?: Answered<CurrentMap | false>): Operation<CurrentMap | false | undefined> =>
@@ -166,10 +172,12 @@ export const openMap =
     const path = record?.path
     if (!name || !path) return undefined
     const extData = openedBy(getState())
-    const options = { Module: record.module ?? '', IsPrivate: !path.includes(ConstPath.CustomerPath) }
 
     try {
-      const open = async () => (await OMap.openMapName(name, options)) && OMap.openMap(name)
+      const open = async () => {
+        await readMap({ ...record, name })
+        return OMap.openMap(name)
+      }
       // Read beside the map: afterwards it would wait for the first picture.
       const [isOpen, sidecar] = await Promise.all([open(), readMapSidecar(path)])
       if (isOpen !== true) throw new Error('the engine refused it')

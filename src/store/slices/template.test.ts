@@ -80,11 +80,10 @@ test('a plot library shows the symbols that the engine has loaded', async () => 
   expect(plotLibPaths.map(({ title }) => title)).toEqual(['Plot', 'Trees'])
 })
 
-test('a template workspace is known by its last ending, and the open map is closed for it', async () => {
+test('a template workspace is known by its last ending, and the open map stays', async () => {
   fakeService('ODatasource')
   const calls = fakeService('OMap', { importWorkspaceInfo: () => ['Roads'] })
   const request = { path: '/Quorvi/Import/road.v2.oxwu', module: 'Collection' }
   expect(await store.dispatch(importWorkspace(request))).toEqual({ mapsInfo: ['Roads'] })
-  expect(calls.map(([operation]) => operation)).toContain('closeMap')
-  expect(calls.at(-1)).toEqual(['importWorkspaceInfo', { server: request.path, type: 8 }, 'Collection', true])
+  expect(calls).toEqual([['importWorkspaceInfo', { server: request.path, type: 8 }, 'Collection', true]])
 })

@@ -17,7 +17,6 @@ import {
   type TemplateField,
   type TemplateFile,
 } from '../templateTree'
-import { closeMap } from './map'
 
 /** A collection template or a plot library. */
 export interface Template {
@@ -162,7 +161,7 @@ export interface ImportAnswer {
   error?: unknown
 }
 
-/** Takes the maps of a template workspace into the account. The open map is closed for it. */
+/** Takes the maps of a template workspace into the account. The open map stays. */
 export const importWorkspace =
   (request: ImportRequest, done?: (answer: ImportAnswer) => void): Operation<ImportAnswer> =>
   async (dispatch, getState) => {
@@ -170,12 +169,10 @@ export const importWorkspace =
     if (getState().map.workspace.server === path) {
       const answer: ImportAnswer = { mapsInfo: [], msg: words().Application.WORKSPACE_IS_OPEN }
       done?.(answer)
-      dispatch(SET_TEMPLATE({}))
       return answer
     }
     const answer: ImportAnswer = { mapsInfo: [] }
     try {
-      await dispatch(closeMap())
       const info = { server: path, type: workspaceKind(path), ...(mapName && { mapName }) }
       answer.mapsInfo = await OMap.importWorkspaceInfo(info, module)
       dispatch(SET_TEMPLATE({ ...request }))

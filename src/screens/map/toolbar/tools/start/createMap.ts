@@ -8,14 +8,14 @@ import { endMap, importWorkspace, openWorkspace, saveMap, store } from '@/store'
 import { FileTools, NativeMethod } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { renamed, showOutcome, tellFailure } from '@/utils/whyFailed'
+import { renamed, showOutcome, tellFailure, whyNotRead } from '@/utils/whyFailed'
 import { dressMap } from '../../../dressMap'
 import { mapWays } from '../../../mapModule'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders, userName } from './account'
 import { askForName } from './askForName'
-import { showSavedMap } from './showSavedMap'
+import { replaceMap } from './replaceMap'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -55,27 +55,29 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
     showOutcome(CREATE_SUCCESSFULLY, renamed(wanted, name))
   } catch (error) {
     const [failure, reason] = error instanceof Refused ? [error.message, error.cause] : [CREATE_FAILED, error]
-    tellFailure(failure, reason)
+    tellFailure(failure, reason, whyNotRead(reason))
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }
 }
 
-/** It has no file until it is saved for the first time. */
+/** It has no file until it is saved for the first time. The open map goes once nothing can keep the new one from coming. */
 async function begin(name: string): Promise<void> {
-  await store.dispatch(endMap())
-  const { CN, EN } = ConstPath.RelativeFilePath.Workspace
   const home = await FileTools.appendingHomeDirectory(folders.account)
-  await store.dispatch(openWorkspace({ server: home + (GLOBAL.language === 'CN' ? CN : EN) }))
   for (const ending of ['bru', 'lsl', 'sym'])
     await OMap.importSymbolLibrary(
       name,
       `${home}${ConstPath.RelativeFilePath.DefaultWorkspaceDir}Workspace.${ending}`,
     )
+  await store.dispatch(endMap())
+  const { CN, EN } = ConstPath.RelativeFilePath.Workspace
+  await store.dispatch(openWorkspace({ server: home + (GLOBAL.language === 'CN' ? CN : EN) }))
   await LayerUtils.openDefaultBaseMap()
   const { hasPlots } = mapWays()
   if (hasPlots) GLOBAL.newPlotMapName = name
-  await dressMap(false, hasPlots ? name : undefined)
+  await dressMap(false, hasPlots ? name : undefined).catch((error: unknown) =>
+    console.warn(`The new map isn't complete: ${error}`),
+  )
   await store.dispatch(saveMap({ mapName: name, nModule: GLOBAL.Type, notSaveToXML: true }))
   await OMap.keepMapChanges(GLOBAL.Type ?? '', name)
 }
@@ -107,25 +109,19 @@ const hasScenes = (server: string): Promise<boolean> => OScene.is3DWorkspace({ s
 /** Makes a map of a template's workspace and opens it. */
 export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarRow) =>
   askForNewMap(name, async (mapName) => {
-    const before = store.getState().map.currentMap
     const {
       mapsInfo,
       msg = words().Application.TEMPLATE_NOT_USED,
       error,
     } = await store.dispatch(importWorkspace({ path, module: '', mapName }))
-    const made = mapsInfo?.[0]
-    if (made) {
-      await store.dispatch(endMap())
-      const isShown = await showSavedMap({ name: made, path: `${folders.maps}${made}.xml` })
-      if (isShown) {
-        await ToolbarDispatcher.getParams().mapMoveToCurrent?.()
-        // Otherwise it would open the next time where the template lies.
-        await store.dispatch(saveMap({ mapName: made, nModule: GLOBAL.Type }))
-        return
-      }
-    }
-    if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
-    throw new Refused(msg, { cause: error })
+    const made = mapsInfo[0]
+    if (!made) throw new Refused(msg, { cause: error })
+    await replaceMap({ name: made, path: `${folders.maps}${made}.xml` }).catch((cause: unknown) => {
+      throw new Refused(msg, { cause })
+    })
+    await ToolbarDispatcher.getParams().mapMoveToCurrent?.()
+    // Otherwise it would open the next time where the template lies.
+    await store.dispatch(saveMap({ mapName: made, nModule: GLOBAL.Type }))
   })
 
 /** Its text is for the user. */

@@ -1,20 +1,13 @@
 import { words } from '@/language'
-import {
-  type CurrentMap,
-  endMap,
-  FORGET_MAP,
-  getMapSetting,
-  setMap2Dto3D,
-  setOpenOnlineMap,
-  store,
-} from '@/store'
+import { type CurrentMap, FORGET_MAP, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { tellFailure, whyNotRead } from '@/utils/whyFailed'
 import { askToSave } from '../../../saveOrLeave'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { showSavedMap } from './showSavedMap'
+import { replaceMap } from './replaceMap'
 
 /**
  * Opens another saved map in place of the open one, which is saved or given up before. One that has gone leaves the list,
@@ -34,22 +27,18 @@ export async function switchMap({ name, path }: ToolbarRow, showList: () => Prom
 async function exchange(next: CurrentMap): Promise<void> {
   const { setContainerLoading, setToolbarVisible } = ToolbarDispatcher.getParams()
   const { SWITCHING, SWITCHING_SUCCESS } = words().Prompt
-  const before = store.getState().map.currentMap
   setContainerLoading?.(true, SWITCHING)
   try {
     await store.dispatch(setMap2Dto3D(false))
     await store.dispatch(setOpenOnlineMap(true))
-    await store.dispatch(endMap())
-    if (await showSavedMap(next)) {
-      await store.dispatch(setMap2Dto3D(true))
-      await store.dispatch(getMapSetting())
-      await setToolbarVisible?.(false)
-      Toast.show(SWITCHING_SUCCESS)
-      void GLOBAL.unfinishedWork?.offer()
-      return
-    }
-    Toast.show(words().Application.MAP_NOT_SWITCHED)
-    if (before.path) await showSavedMap(before)
+    await replaceMap(next)
+    await store.dispatch(setMap2Dto3D(true))
+    await store.dispatch(getMapSetting())
+    await setToolbarVisible?.(false)
+    Toast.show(SWITCHING_SUCCESS)
+    void GLOBAL.unfinishedWork?.offer()
+  } catch (error) {
+    tellFailure(words().Application.MAP_NOT_SWITCHED, error, whyNotRead(error))
   } finally {
     setContainerLoading?.(false)
   }
