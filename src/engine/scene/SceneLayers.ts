@@ -4,6 +4,7 @@ import type { Remote } from '@/platform/worker/channel'
 import { DataError } from '../data/DataError'
 import type { DataService, DatasetRef } from '../data/types'
 import { type Built, buildLayer } from './buildLayer'
+import { reasonOf } from './reasonOf'
 import type { SceneDocument, SceneFault, SceneLayer, SceneThing, Tinted } from './types'
 
 interface Standing {
@@ -123,7 +124,13 @@ export class SceneLayers {
       console.warn(`The layer ${layer.name} can't be shown: ${error?.message ?? error}`)
       this.#fail({ kind: 'layer', layer: layer.name, reason: reasonOf(error, layer) })
     }
+    // What a busy device didn't come to may be there at the second look.
+    const again = (error: Error) => {
+      if (isWanted() && reasonOf(error, layer) === 'late') return make()
+      throw error
+    }
     standing.made = make()
+      .catch(again)
       .catch(report)
       .finally(() => {
         standing.isMade = true
@@ -137,7 +144,10 @@ export class SceneLayers {
     const { path } = source.data
     const opening = this.#opened.get(path) ?? this.#data.openDatasource(path)
     this.#opened.set(path, opening)
-    await opening
+    await opening.catch((error: unknown) => {
+      this.#opened.delete(path)
+      throw error
+    })
   }
 
   #add({ layer, worn }: Standing, built: Built): void {
@@ -212,13 +222,6 @@ function isSameBuild(before: SceneLayer, after: SceneLayer): boolean {
       selectable: layer.kind === 'model' && layer.selectable,
     })
   return before === after || plain(before) === plain(after)
-}
-
-function reasonOf(error: Error, { source }: SceneLayer): SceneFault['reason'] {
-  if (/ktx2|basis/i.test(error?.message)) return 'textures'
-  if ('url' in source) return 'silent'
-  const { name, code } = error as Error & { code?: string }
-  return name === 'NotFound' || code === 'not-found' ? 'missing' : 'damaged'
 }
 
 function once<T>(listener: (value: T) => void): (value: T) => void {

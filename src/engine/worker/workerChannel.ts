@@ -7,6 +7,8 @@ export function workerChannel(worker: Worker): Channel {
     worker.terminate()
     channel.end(reason)
   }
-  worker.addEventListener('error', ({ message }) => end(`A worker broke down: ${message}`))
+  worker.addEventListener('error', ({ message }) =>
+    end(message ? `A worker broke down: ${message}` : "The script of a worker can't be fetched"),
+  )
   return { end, service: channel.service }
 }

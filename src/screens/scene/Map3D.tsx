@@ -130,8 +130,8 @@ export function Map3D(given: Map3DParams) {
   }, [])
 
   function tell({ kind, layer, reason }: SceneFault) {
-    const { SCENE_DRAWN_ANEW, FILE_UNREADABLE, FILE_GONE, SCENE_TEXTURES, SERVER_SILENT } =
-      words().Application
+    const { Application, Prompt } = words()
+    const { SCENE_DRAWN_ANEW, FILE_UNREADABLE, FILE_GONE, SCENE_TEXTURES, SERVER_SILENT } = Application
     if (kind === 'graphics') return setState('noGraphics')
     if (kind === 'lost') return Toast.show(SCENE_DRAWN_ANEW)
     // Without a network the globe wears the world that comes along.
@@ -141,6 +141,8 @@ export function Map3D(given: Map3DParams) {
       missing: FILE_GONE,
       textures: SCENE_TEXTURES,
       silent: SERVER_SILENT,
+      offline: Prompt.NO_NETWORK,
+      late: Prompt.TYR_AGAIN_LATER.trim(),
     }[reason ?? 'damaged']
     Toast.show(`${isolated(layer)}: ${why}`)
   }

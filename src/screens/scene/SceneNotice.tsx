@@ -2,8 +2,10 @@ import { StyleSheet, Text, View } from 'react-native'
 import { Button } from '@/components'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
+import { ChunkType } from '@/constants/ChunkType'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
+import { useStore } from '@/store'
 import { size } from '@/styles'
 import { coveredSides } from '../map/coveredSides'
 import { float } from '../map/float'
@@ -19,8 +21,12 @@ interface Props {
 /** Why there is no scene on the screen, and the way on from there. */
 export function SceneNotice({ reason, leave, begin }: Props) {
   const { Prompt, Application, Map_Main_Menu, Find } = words()
+  /** Of a scene that is on its way to this device. */
+  const progress = useStore(
+    ({ down }) => down.downloads.findLast(({ params }) => params.module === ChunkType.MAP_3D)?.progress,
+  )
   const text = {
-    none: Prompt.NO_SCENE,
+    none: progress === undefined ? Prompt.NO_SCENE : Prompt.DOWNLOADING_PLEASE_WAIT,
     failed: Application.SCENE_NOT_OPENED,
     noGraphics: Application.SCENE_NO_GRAPHICS,
   }[reason]
@@ -32,6 +38,12 @@ export function SceneNotice({ reason, leave, begin }: Props) {
     <View style={[styles.place, coveredSides(useDevice())]}>
       <View role="alert" style={[float.card, styles.card]}>
         <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{text}</Text>
+        {reason === 'none' && progress !== undefined && (
+          <Text
+            aria-hidden
+            style={[styles.progress, { fontSize: size.fontSize.fontSizeMd }]}
+          >{`${progress}%`}</Text>
+        )}
         <Button title={wayOn.title} onPress={wayOn.go} />
         {reason === 'none' && <Button title={Application.ADD_OBJECTS} onPress={begin} />}
       </View>
@@ -54,4 +66,5 @@ const styles = StyleSheet.create({
   },
   card: { maxWidth: 320, marginHorizontal: 12, padding: 20, gap: 16, alignItems: 'center' },
   text: { color: look.ink, textAlign: 'center' },
+  progress: { color: look.quiet },
 })

@@ -61,6 +61,7 @@ export const downloadFile =
     let progress = 0
     const report = () =>
       dispatch(DOWNLOADING_FILE({ id: key, progress, downloaded: progress === 100, params: options }))
+    report()
     const timer = setInterval(() => {
       const known = getState().down.downloads.find(({ id }) => id === key)
       if (!known || progress > known.progress) report()
