@@ -1,3 +1,4 @@
+import { agree } from './fixtures/home'
 import { expect, test } from './fixtures/land'
 import { drawnSteps } from './fixtures/underWay'
 
@@ -96,4 +97,48 @@ test('a line that is being drawn is only dropped when the user says so @both', a
   await expect(app.control('Mark')).toBeInViewport()
   const lines = await map.stored(file, dataset)
   expect(lines).toMatchObject([{ size: expect.closeTo(445.28, 1) }])
+})
+
+test('a new map with nothing but marks stays while the device has no room for another one, and is asked about', async ({
+  app,
+  map,
+  context,
+}) => {
+  await app.open()
+  await agree(app)
+  await map.open()
+  await app.tap('Start')
+  await app.tap('New Map')
+  await app.field().fill('Harbour')
+  await app.tap('Confirm')
+  await app.says('Created Successfully')
+  await app.tap('Mark')
+  await app.tap('Free Line')
+  await expect(app.control('Free Line')).toHaveCount(0)
+  await map.drag([0, 0.006], [0.008, 0.006])
+  await map.use('Commit')
+  await map.use('Cancel')
+  await expect(app.control('Free Line')).toBeVisible()
+  await map.backKey()
+
+  const device = await context.newCDPSession(app.page)
+  const { origin } = new URL(app.page.url())
+  await device.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
+  await app.tap('Start')
+  await app.tap('New Map')
+  await app.tap("Don't Save")
+  await app.field().fill('Quay')
+  await app.tap('Confirm')
+  await app.says(/Create failed\s.*no room left/)
+  await device.send('Storage.overrideQuotaForOrigin', { origin })
+  await map.backKey()
+  await expect(app.page.getByRole('textbox')).toHaveCount(0)
+  await map.backKey()
+  await expect(app.control('Mark')).toBeInViewport()
+
+  await map.back()
+  await expect(app.page.getByText(/save your changes\?\s.*Harbour/)).toBeVisible()
+  await app.tap('Save')
+  await app.says('Saved Successfully')
+  expect(await app.files.list('Quorvi/User/Customer/Data/Map')).toContain('Harbour.xml')
 })
