@@ -97,12 +97,16 @@ test('whoever opens the scene view stands in a town, and touches its houses', as
   context,
 }, testInfo) => {
   test.slow()
-  const host = await listen(Promise.resolve())
+  let release = () => {}
+  const host = await listen(new Promise((resolve) => (release = resolve)))
   const app = new App(context, testInfo, addressOf(host))
   await app.open()
   await agree(app)
   await app.tap('Scene View')
   await app.tap('Download')
+  await expect(app.page.getByRole('alert')).toContainText('Loading')
+  await app.picture('town on its way')
+  release()
   await app.says('Imported Successfully', { timeout: 60_000 })
   const scene = app.page.locator('[aria-label="Scene"][aria-busy]')
   const tapAt = async (x: number, y: number) => {

@@ -26,7 +26,7 @@ export function SceneNotice({ reason, leave, begin }: Props) {
     ({ down }) => down.downloads.findLast(({ params }) => params.module === ChunkType.MAP_3D)?.progress,
   )
   const text = {
-    none: progress === undefined ? Prompt.NO_SCENE : Prompt.DOWNLOADING_PLEASE_WAIT,
+    none: progress === undefined ? Prompt.NO_SCENE : Prompt.DOWNLOADING,
     failed: Application.SCENE_NOT_OPENED,
     noGraphics: Application.SCENE_NO_GRAPHICS,
   }[reason]
