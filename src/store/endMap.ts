@@ -31,13 +31,18 @@ export const clearMapData = (): Operation => async (dispatch) => {
   for (const operation of empty) await dispatch(operation)
 }
 
-/** Closes the open map and forgets all that was known of it. Its screen stays for another one. */
-export const endMap = (): Operation => async (dispatch) => {
-  await OMap.removeLegendListener()
-  await dispatch(closeMap())
+/** Forgets all that was known of a map in whose place another one has come. */
+export const forgetMap = (): Operation => async (dispatch) => {
   await OMediaCollector.removeMedias().catch((error: unknown) => console.warn(`The photos stay: ${error}`))
   await dispatch(clearMapData())
   await dispatch(setCurrentAttribute())
   await dispatch(setCurrentSymbols())
   await dispatch(clearAttributeHistory())
+}
+
+/** Closes the open map and forgets all that was known of it. Its screen stays for another one. */
+export const endMap = (): Operation => async (dispatch) => {
+  await OMap.removeLegendListener()
+  await dispatch(closeMap())
+  await dispatch(forgetMap())
 }

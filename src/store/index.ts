@@ -6,7 +6,7 @@ import { createAppStore } from './createAppStore'
 import type { RootState } from './models'
 
 export { changeAccount } from './changeAccount'
-export { clearMapData, endMap } from './endMap'
+export { clearMapData, endMap, forgetMap } from './endMap'
 export { fetchFromCloud, isFetching, stopFetching } from './fetchFromCloud'
 export { logOut } from './logOut'
 export type { RootState } from './models'

@@ -85,6 +85,16 @@ test('ways lead through tapped stations, around barriers, and in the best order'
   expect(await analyst.findPath()).toMatchObject({ edges: [1], length: 40 })
 })
 
+test('a network is there also where the open map uses its alias for other data', async () => {
+  const { map, analyst } = await town()
+  const { session } = map
+  await session.closeDatasource('Field')
+  await session.data.createDatasource('/Other.pqb')
+  await session.openDatasource('Field', '/Other.pqb')
+  const { layerInfo } = await analyst.load(source, setting)
+  expect([layerInfo.path, session.path('Field_1')]).toEqual(['town@Field_1', fieldPath])
+})
+
 test('a network whose file is gone, or a plain dataset of lines, does no harm', async () => {
   const { map, files, analyst } = await town()
   const open = map.session.document

@@ -1,4 +1,6 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
+import { cleanPath } from '@/platform/files/path'
 import { EngineType } from '../codes/EngineType'
 import type { DatasetRef } from '../data/types'
 import { Steps } from '../edit/Steps'
@@ -149,10 +151,17 @@ export function createOTransportationAnalyst(
     }
   }
 
+  /** The open map may use the wanted alias for other data. */
+  const aliasFor = (server: string, wanted: string): string => {
+    const known = [...session.datasources].find(([, path]) => path === cleanPath(server))
+    return known?.[0] ?? freeName(wanted, session.datasources.keys())
+  }
+
   return {
     /** Shows a network dataset on a map of its own, in place of the open one, and gets ready to find ways in it. */
-    async load({ alias = '', server }: NetworkSource = {}, setting: NetworkSetting = {}) {
+    async load({ alias: wanted = '', server }: NetworkSource = {}, setting: NetworkSetting = {}) {
       const { networkDataset: dataset = '', tolerance = 0 } = setting
+      const alias = server ? aliasFor(server, wanted) : wanted
       await session.openDatasource(alias, server)
       const path = session.path(alias)!
       const loaded = await openDatasetNetwork(session, files, sideWork, { path, dataset })
@@ -161,6 +170,7 @@ export function createOTransportationAnalyst(
       const layer = addDatasetLayer(session, link, await session.data.dataset({ path, dataset }))
       // Nobody has to save a map that began with this.
       session.replace(session.document)
+      await session.closeDatasource('')
       network = loaded
       source = lastingRef(session, { path, dataset })
       reach = tolerance

@@ -15,7 +15,7 @@ import { whileLoading } from '@/components/whileLoading'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { LanguagePack } from '@/language'
 import { words } from '@/language'
-import { endMap, getLayers, getPqbAndDs, type NetworkDatasource, store, useStore } from '@/store'
+import { forgetMap, getLayers, getPqbAndDs, type NetworkDatasource, store, useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -24,7 +24,6 @@ import { showOutcome, tellFailure, whyFailed } from '@/utils/whyFailed'
 import { askToSave } from '../map/saveOrLeave'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import type { NetworkNotes } from '../map/toolbar/tools/analysis/network'
-import { showSavedMap } from '../map/toolbar/tools/start/showSavedMap'
 import { AnalystTools } from './AnalystTools'
 
 type NetworkDataset = NetworkDatasource['data'][number]
@@ -92,9 +91,7 @@ export function LocalAnalystView(params: LocalAnalystViewProps) {
   async function open(choice: Choice) {
     const { LOADING_MODULE, LOADING_MODULE_FAILED } = words().Analyst_Prompt
     frame.current?.setLoading(true, LOADING_MODULE)
-    const before = store.getState().map.currentMap
     try {
-      await store.dispatch(endMap())
       await showNetwork(type, choice, () => {
         GLOBAL.mapController?.move({ bottom: 'default', left: 'default' })
         NavigationService.navigate(page, { ...params, ...choice, reloadData: false })
@@ -103,7 +100,6 @@ export function LocalAnalystView(params: LocalAnalystViewProps) {
       NavigationService.goBack(page)
     } catch (error) {
       console.warn(`The network can't be loaded: ${error}`)
-      if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
       frame.current?.setLoading(false)
       showOutcome(LOADING_MODULE_FAILED, whyFailed(error))
     }
@@ -153,6 +149,7 @@ async function showNetwork(type: string, { parent, item }: Choice, backAction: (
     { networkDataset: item.datasetName, ...setting },
   )
   if (!result) throw new Error(`The engine refused ${item.datasetName}`)
+  await store.dispatch(forgetMap())
   await ToolbarDispatcher.getParams().setToolbarVisible?.(true, type, {
     ...{ containerType: 'table', isFullScreen: false, resetToolModuleData: true },
   })

@@ -1,11 +1,32 @@
-import { type CurrentMap, endMap, type MapRecord, readMap, store } from '@/store'
-import { showSavedMap } from './showSavedMap'
+import { ConstPath } from '@/constants/ConstPath'
+import {
+  type CurrentMap,
+  endMap,
+  getSymbolTemplates,
+  type MapRecord,
+  openMap,
+  readMap,
+  setTemplate,
+  store,
+} from '@/store'
+import { dressMap } from '../../../dressMap'
+import { tellMissingData } from '../../../openMapData'
 
-/** Opens a saved map in place of the open one, which only goes when that can be read. Rejects when it can't. */
-export async function replaceMap(next: MapRecord): Promise<CurrentMap> {
+/**
+ * Shows a saved map, with what belongs to it, in place of the open one. That one goes only when the next can be read; it
+ * rejects when it can't.
+ */
+export async function replaceMap(next: MapRecord): Promise<void> {
   await readMap(next)
   await store.dispatch(endMap())
-  const map = await showSavedMap(next)
+  const map = await store.dispatch(openMap(next))
   if (!map) throw new Error(`${next.name} can't be shown`)
-  return map
+  await store.dispatch(map.Template ? getSymbolTemplates(templateOf(map)) : setTemplate())
+  await dressMap(true).catch((error: unknown) => console.warn(`The map isn't complete: ${error}`))
+  await tellMissingData()
 }
+
+const templateOf = ({ name, Template }: CurrentMap) => ({
+  path: `${ConstPath.UserPath}${Template}`,
+  name: name ?? '',
+})
