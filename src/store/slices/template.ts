@@ -175,7 +175,7 @@ export const importWorkspace =
     try {
       const info = { server: path, type: workspaceKind(path), ...(mapName && { mapName }) }
       answer.mapsInfo = await OMap.importWorkspaceInfo(info, module)
-      dispatch(SET_TEMPLATE({ ...request }))
+      if (answer.mapsInfo.length > 0) dispatch(SET_TEMPLATE({ ...request }))
     } catch (error) {
       console.warn(`The template can't be used: ${error}`)
       answer.msg = words().Application.TEMPLATE_NOT_USED
