@@ -42,7 +42,7 @@ test('ways are planned on a network: around barriers, in the best order, and tol
   await app.tap('Optimal Path')
   await app.picture('networks')
   await app.tap('empty')
-  await app.tap('Save')
+  await app.tap("Don't Save")
   await app.says('Failed to load module')
   await app.tap('Back')
   // Beside the table, the map itself.
@@ -53,6 +53,7 @@ test('ways are planned on a network: around barriers, in the best order, and tol
   await app.tap('Analysis')
   await app.tap('Optimal Path')
   await app.tap('ways')
+  await app.tap('Save')
   await map.hasTool('Add Stations')
 
   await place(app, 'Add Stations', a, c)
