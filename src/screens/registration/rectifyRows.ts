@@ -6,6 +6,7 @@ import {
   type RectifyDatasetParams,
 } from '@/bridge/EngineBridge'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isGrid } from '@/utils/isGrid'
 import type { SampleModeData } from './SampleModeView'
 import { whyNotRegistered } from './whyNotRegistered'
 
@@ -60,7 +61,7 @@ export const withSaveAs = (row: RectifyRow, isSelect: boolean): RectifyRow => ({
 export const isDone = ({ fault }: RectifyRow): boolean => fault === ''
 
 export const isGridOrImageDatasetType = (type: number): boolean =>
-  type === DatasetType.GRID || type === DatasetType.IMAGE
+  isGrid(type) || type === DatasetType.IMAGE || type === DatasetType.MBImage
 
 /** What the engine is told of a row. */
 export function orderOf(row: RectifyRow): RectifyRow & RectifyDatasetParams & ResampleOrder {

@@ -4,6 +4,7 @@ import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
+import { isGrid } from '@/utils/isGrid'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
@@ -57,8 +58,7 @@ export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
     setChosen(left)
     if (left.length > 0) return Toast.show(Workspace_Pages.LAYER_NOT_ADDED)
     Toast.show(Workspace_Pages.LAYER_ADDED)
-    if (chosen.some(({ type }) => type === DatasetType.IMAGE || type === DatasetType.GRID))
-      await map.viewEntire()
+    if (chosen.some(({ type }) => type === DatasetType.IMAGE || isGrid(type))) await map.viewEntire()
     NavigationService.goBack('AddDataset')
     cb?.()
   }

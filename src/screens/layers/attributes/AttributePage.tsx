@@ -23,6 +23,7 @@ import { words } from '@/language'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { clearAttributeHistory, setAttributeHistory, store, useStore } from '@/store'
 import { historySteps } from '@/store/attributeHistory'
+import { isGrid } from '@/utils/isGrid'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -258,8 +259,8 @@ export function AttributePage(props: AttributePageProps) {
   )
 }
 
-const withoutAttributes: unknown[] = [DatasetType.IMAGE, DatasetType.MBImage, DatasetType.GRID, 'layerGroup']
-const hasAttributes = ({ type }: Partial<LayerRecord>) => !withoutAttributes.includes(type)
+const withoutAttributes: unknown[] = [DatasetType.IMAGE, DatasetType.MBImage, 'layerGroup']
+const hasAttributes = ({ type }: Partial<LayerRecord>) => !withoutAttributes.includes(type) && !isGrid(type)
 
 /** What the edits of a layer on the open map allow. */
 function useHistory(layerPath: string): Record<HistoryStep, boolean> {

@@ -6,6 +6,7 @@ const all = { inRangeStatus: false, eraseStatus: true, exactCutStatus: true, tar
 
 test.each([
   ['grid', DatasetType.GRID, { IsErase: false, IsExactClip: true }],
+  ['terrain', DatasetType.DEM, { IsErase: false, IsExactClip: true }],
   ['text', DatasetType.TEXT, { IsErase: false }],
   ['line', DatasetType.LINE, { IsErase: true }],
 ])('of what is set for all, a %s takes what it can', (_, type, taken) => {

@@ -1,5 +1,6 @@
 import { type ClipLayer, DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
 import { CheckStatus } from '@/constants'
+import { isGrid } from '@/utils/isGrid'
 import { layerTitle } from '../../map/layerTitle'
 
 const { CHECKED, UN_CHECK, CHECKED_DISABLE, UN_CHECK_DISABLE } = CheckStatus
@@ -19,14 +20,14 @@ export const isTagging = (alias: string) => /^Label_.*#(_\d+|#\d+)?$/.test(alias
 /** Texts and pictures have no parts that could be left out; only grids can be cut along their cells. `other` takes marks. */
 export function toCut(layer: LayerRecord, other = ''): CutLayer {
   const alias = layer.datasourceAlias
-  const isGrid = layer.type === DatasetType.GRID
-  const isWhole = isGrid || layer.type === DatasetType.TEXT
+  const hasCells = isGrid(layer.type)
+  const isWhole = hasCells || layer.type === DatasetType.TEXT
   return {
     ...layer,
     caption: layerTitle(layer),
     ...{ isSelected: true, target: isTagging(alias) ? other : alias, inRangeStatus: CHECKED },
     eraseStatus: isWhole ? UN_CHECK_DISABLE : UN_CHECK,
-    exactCutStatus: isGrid ? UN_CHECK : CHECKED_DISABLE,
+    exactCutStatus: hasCells ? UN_CHECK : CHECKED_DISABLE,
   }
 }
 

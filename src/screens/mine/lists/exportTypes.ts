@@ -11,6 +11,7 @@ const formats: Partial<Record<number, { android: string[]; ios: string[] }>> = {
   [DatasetType.IMAGE]: { android: pictures, ios: pictures },
   [DatasetType.MBImage]: { android: pictures, ios: pictures },
   [DatasetType.GRID]: { android: pictures, ios: pictures },
+  [DatasetType.DEM]: { android: pictures, ios: pictures },
   [DatasetType.CAD]: { android: ['mif', ...everywhere], ios: everywhere.toReversed() },
   [DatasetType.POINT]: { android: [...everyShape, 'gpx', ...everywhere], ios: [...onApple, ...everywhere] },
   [DatasetType.LINE]: { android: [...everyShape, 'gpx', ...everywhere], ios: [...onApple, ...everywhere] },

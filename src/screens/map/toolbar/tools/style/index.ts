@@ -46,6 +46,7 @@ const currentLayer = (): Layer => store.getState().layers.currentLayer
 
 /** A folded panel, with nothing in it but the menu over the map. */
 const folded = { containerType: 'list', height: 0 } as const
+const ofGrid = { type: ConstToolType.GRID_STYLE, ...folded, isFullScreen: false }
 
 const firstPanels: Partial<Record<string | number, { type: string } & ToolbarVisibleParams>> = {
   [DatasetType.POINT]: { type: ConstToolType.MAP_STYLE, containerType: 'symbol', isFullScreen: false },
@@ -57,7 +58,8 @@ const firstPanels: Partial<Record<string | number, { type: string } & ToolbarVis
     isFullScreen: true,
     showMenuDialog: true,
   },
-  [DatasetType.GRID]: { type: ConstToolType.GRID_STYLE, ...folded, isFullScreen: false },
+  [DatasetType.GRID]: ofGrid,
+  [DatasetType.DEM]: ofGrid,
 }
 
 /** Where the style of a layer says its symbol. */

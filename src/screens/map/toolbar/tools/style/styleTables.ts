@@ -36,6 +36,13 @@ const percent = { range: [0, 100], unit: '%' } as const
 const bothWays = { range: [-100, 100], unit: '%' } as const
 const fullTurn = { range: [0, 360], unit: '°' } as const
 
+const ofGrid: readonly SliderEntry[] = [
+  { title: 'STYLE_TRANSPARENCY', number: 'GridOpaqueRate', ...percent },
+  // Users know the contrast of a grid by this name.
+  { title: 'STYLE_CONTRAST', number: 'GridContrast', ...bothWays },
+  { title: 'STYLE_BRIGHTNESS', number: 'GridBrightness', ...bothWays },
+]
+
 /** What can be changed about a layer, by the type of its data, in the order of the menu. */
 export const styleMenus: Partial<Record<string | number, readonly (PanelEntry | SliderEntry)[]>> = {
   [DatasetType.POINT]: [
@@ -63,10 +70,6 @@ export const styleMenus: Partial<Record<string | number, readonly (PanelEntry | 
     { title: 'STYLE_ROTATION', number: 'TextAngleOfLayer', ...fullTurn },
     { title: 'STYLE_COLOR', tool: 'TEXTCOLOR_SET', container: 'colorTable' },
   ],
-  [DatasetType.GRID]: [
-    { title: 'STYLE_TRANSPARENCY', number: 'GridOpaqueRate', ...percent },
-    // Users know the contrast of a grid by this name.
-    { title: 'STYLE_CONTRAST', number: 'GridContrast', ...bothWays },
-    { title: 'STYLE_BRIGHTNESS', number: 'GridBrightness', ...bothWays },
-  ],
+  [DatasetType.GRID]: ofGrid,
+  [DatasetType.DEM]: ofGrid,
 }
