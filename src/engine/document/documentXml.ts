@@ -4,6 +4,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import type { Bounds, CoordinateSystem, DatumTransformation } from '../geometry/types'
 import { gridTheme, objectTheme } from '../theme/themeXml'
+import { marksFirst } from './layerOrder'
 import { newMap } from './newMap'
 import {
   bygone,
@@ -84,7 +85,7 @@ export function readDocument(
     mapFile(link, (path) => (open.get(link.alias) === path ? path : resolvePath(folder, path))),
   )
   const crs = transformation ? { ...document.crs, transformation } : document.crs
-  return { ...document, crs, settings, datasources }
+  return { ...document, crs, settings, datasources, layers: marksFirst(document.layers) }
 }
 
 /** A layer with the online sources that it and its like need. Data files are known by their aliases alone. */

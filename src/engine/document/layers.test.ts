@@ -18,24 +18,25 @@ function mapOf(...names: string[]): MapDocument {
 }
 const names = (document: MapDocument) => allLayers(document.layers).map(({ path }) => path)
 
-test.each<[string, Move, string, number?]>([
+test.each<[string, Move, string, string?]>([
   ['B', 'up', 'm@Label_ B A C base1 base2'],
   ['A', 'up', 'm@Label_ A B C base1 base2'],
   ['A', 'down', 'm@Label_ B A C base1 base2'],
   ['C', 'down', 'm@Label_ A B C base1 base2'],
-  ['C', 'top', 'C m@Label_ A B base1 base2'],
-  ['A', 'bottom', 'm@Label_ B C base1 base2 A'],
-  ['C', 'top', 'm@Label_ C A B base1 base2', 1],
-  ['A', 'bottom', 'm@Label_ B C A base1 base2', 2],
-])('moves %s %s', (name, move, expected, kept) => {
+  ['C', 'top', 'm@Label_ C A B base1 base2'],
+  ['A', 'bottom', 'm@Label_ B C A base1 base2'],
+  ['C', 'up', 'm@Label_ C A B base1 base2', 'A'],
+  ['A', 'up', 'm@Label_ A B C base1 base2', 'm@Label_'],
+  ['C', 'down', 'm@Label_ A B base1 C base2', 'base1'],
+  ['base2', 'top', 'm@Label_ base2 A B C base1'],
+])('moves %s %s', (name, move, expected, past) => {
   const document = mapOf('m@Label_', 'A', 'B', 'C', 'base1', 'base2')
-  expect(names(moveLayer(document, name, move, kept)).join(' ')).toBe(expected)
+  expect(names(moveLayer(document, name, move, past)).join(' ')).toBe(expected)
 })
 
-test('a layer put to the very top or bottom steps back across the border', () => {
-  const top = moveLayer(moveLayer(mapOf('m@Label_', 'A', 'B'), 'B', 'top'), 'B', 'down')
-  expect(names(top)).toEqual(['m@Label_', 'B', 'A'])
-  let bottom = moveLayer(mapOf('A', 'B', 'base1', 'base2'), 'A', 'bottom')
+test('a layer that lies below the base map steps back across it', () => {
+  let bottom = mapOf('B', 'base1', 'base2', 'A')
+  expect(names(moveLayer(bottom, 'A', 'down'))).toEqual(names(bottom))
   for (let step = 0; step < 2; step++) bottom = moveLayer(bottom, 'A', 'up')
   expect(names(bottom)).toEqual(['B', 'A', 'base1', 'base2'])
 })

@@ -65,7 +65,7 @@ test('datasets become layers by name, from a file that nobody opened before', as
 })
 
 test.each([
-  ['Trees', [890556, 6446276], ['Trees@Field', 'Default_Tagging@Label_anna#']],
+  ['Trees', [890556, 6446276], ['Default_Tagging@Label_anna#', 'Trees@Field']],
   ['Plan', [500_000, 5_500_000], ['Plan@Field']],
 ])('the first data, %s, come into view though marks are shown already', async (name, center, layers) => {
   await session.openDatasource('Field')
@@ -119,19 +119,24 @@ test('a layer shared as text comes back beside the first, also before its data a
   await expect(map.insertXMLLayer(0, '<map/>')).rejects.toThrow('not a <layer>')
 })
 
-test('marks that come back above new data are no step: one undo takes the data away', async () => {
-  await map.addLayers(['Trees', 'Paths'], 'Field')
-  const marks = ['Tour@Label_anna#', 'Default_Tagging@Label_anna#']
-  const layers = session.document!.layers.map((layer, n) => ({ ...layer, name: marks[n] }))
-  session.replace({ ...session.document!, layers })
-  await map.addLayers(['Trees'], 'Field')
-  for (const name of marks.toReversed()) await map.moveToTop(name)
-  expect(await names()).toEqual([...marks, 'Trees@Field'])
+test("what comes in lies below the user's marks, and pictures below all that came with them", async () => {
+  await session.openDatasource('Field')
+  const bounds = { left: 8, bottom: 50, right: 9, top: 51 }
+  const photo = { name: 'Photo', type: DatasetType.IMAGE, crs: wgs84, bounds, width: 1, height: 1, bands: 3 }
+  await session.data.createRaster(path, photo)
+  session.replace(newMap())
+  await createTaggingOperations(session).newTaggingDataset('Default_Tagging', 'anna')
+  const order = async () => (await names()).map((name) => name.replace(/@.*/, '')).join(' ')
+
+  await map.addLayers(['Photo', 'Trees'], 'Field')
+  expect(await order()).toBe('Default_Tagging Trees Photo')
+  await map.addLayers(['Photo'], 'Field', ['Trees@Field'])
+  expect(await order()).toBe('Default_Tagging Trees Photo#1 Photo')
+  await map.addLayers(['Photo'], 'Field')
+  await map.insertXMLLayer(0, await map.getLayerAsXML('Trees@Field'))
+  expect(await order()).toBe('Default_Tagging Trees#1 Photo#2 Trees Photo#1 Photo')
   await session.history.undo()
-  expect(await names()).toEqual(marks)
-  await map.moveToTop(marks[1])
-  await session.history.undo()
-  expect(await names()).toEqual(marks)
+  expect(await order()).toBe('Default_Tagging Photo#2 Trees Photo#1 Photo')
 })
 
 test('removing the last layer of a datasource lets the map forget it', async () => {

@@ -3,6 +3,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { movedBounds } from '../data/viewBlock'
 import { layerFromXml, layerToXml } from '../document/documentXml'
+import { withLayerAt } from '../document/layerOrder'
 import { layerRecord } from '../document/layerRecord'
 import { layerSystem } from '../document/layerSystem'
 import {
@@ -14,7 +15,7 @@ import {
   withoutLayers,
   withProperties,
 } from '../document/layerTree'
-import { isBuried, type Move, moveLayer } from '../document/moveLayer'
+import { type Move, moveLayer } from '../document/moveLayer'
 import { styledBy } from '../document/styleRecord'
 import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
@@ -42,11 +43,9 @@ export function createLayerOperations(session: Session) {
     )
     return true
   }
-  const move = (step: Move) => async (path: string, kept?: number) => {
+  const move = (step: Move) => async (path: string, past?: string) => {
     const before = documentOf(session)
-    // Data that come onto the map cover the user's marks for a moment: that is nothing to undo.
-    const silent = step === 'top' && isBuried(before, path)
-    session.change((document) => moveLayer(document, path, step, kept), { silent })
+    session.change((document) => moveLayer(document, path, step, past))
     return session.document !== before
   }
   const picture = (path: string): RasterLayer => {
@@ -106,8 +105,11 @@ export function createLayerOperations(session: Session) {
       addDatasetLayer(session, link, dataset)
       return true
     },
-    /** The first dataset becomes the top layer. Answers what was added, with the dataset's own description. */
-    async addLayers(names: string[], alias: string) {
+    /**
+     * The first dataset lies on top, pictures below all that came with them; that may be from other datasources, too:
+     * `companions` are the names of such layers. Answers what was added, with the dataset's own description.
+     */
+    async addLayers(names: string[], alias: string, companions: readonly string[] = []) {
       const link = await openFile(alias)
       const { datasets } = await session.data.datasource(link.server)
       const chosen = names.map((name) => {
@@ -116,8 +118,10 @@ export function createLayerOperations(session: Session) {
         if (dataset.type === DatasetType.TABULAR) throw new Error(`"${name}" is a table without shapes`)
         return dataset
       })
+      const together = [...companions]
       const added = chosen.toReversed().map((dataset) => {
-        const { name } = addDatasetLayer(session, link, dataset)
+        const { name } = addDatasetLayer(session, link, dataset, { with: together })
+        together.push(name)
         return { ...layerRecord(find(name)), layerName: name, description: dataset.description || 'NULL' }
       })
       return added.reverse()
@@ -201,7 +205,7 @@ export function createLayerOperations(session: Session) {
         return {
           ...document,
           datasources: [...linked.values()],
-          layers: document.layers.toSpliced(Math.max(index, 0), 0, layer),
+          layers: withLayerAt(document.layers, layer, index),
         }
       })
       return true

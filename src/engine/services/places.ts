@@ -1,4 +1,5 @@
 import type { FoundPlace, PlaceQuery } from '../data/types'
+import { firstBaseMap, withLayerAt } from '../document/layerOrder'
 import { allLayers, withoutLayers } from '../document/layerTree'
 import { newTileLayer } from '../document/newLayer'
 import { knownTileDatasets } from '../document/tileSources'
@@ -31,11 +32,11 @@ export function createPlaceOperations(session: Session) {
       if (dataset === undefined) return false
       session.change(
         (document) => {
-          const place = document.layers.findLastIndex(({ kind }) => kind !== 'tiles') + 1
+          const traffic = newTileLayer(document, link.alias, dataset)
           return {
             ...document,
             datasources: [...document.datasources.filter(({ alias }) => alias !== link.alias), link],
-            layers: document.layers.toSpliced(place, 0, newTileLayer(document, link.alias, dataset)),
+            layers: withLayerAt(document.layers, traffic, firstBaseMap(document.layers)),
           }
         },
         { silent: true },

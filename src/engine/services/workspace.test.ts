@@ -279,6 +279,19 @@ test('a map without data looks where the first map does that is added, and stays
   expect(session.document?.view.center).toEqual([8.5, 50.5])
 })
 
+test('marks that were saved below a theme lie on top when the map opens, which is no change of it', async () => {
+  const marks = { ...survey, alias: 'Label_anna#' }
+  await map.openDatasourceWithName(marks, 'Hydrants')
+  await map.openDatasourceWithName(survey, 'Roads')
+  await map.openDatasourceWithName(survey, 'Hydrants')
+  session.change((document) => ({ ...document, layers: document.layers.toReversed() }))
+  await map.saveMapName('Harbour')
+  await map.closeMap()
+  await map.openMapByName('Harbour')
+  expect(layerNames()).toEqual(['Hydrants@Label_anna#', 'Roads@Survey', 'Hydrants@Survey'])
+  expect(session.modified).toBe(false)
+})
+
 test('a map added to the open one does not bring the marks that are shown already', async () => {
   await map.openDatasourceWithIndex({ ...survey, alias: 'Label_anna#' }, 0)
   await map.saveMapName('Harbour')

@@ -1,7 +1,7 @@
 import type { DatasetInfo } from '../data/types'
+import { belowCompanions, isMarks, withLayerAt } from '../document/layerOrder'
 import { allLayers } from '../document/layerTree'
 import { mapSystem } from '../document/mapSystem'
-import { isMarks } from '../document/moveLayer'
 import { newLayer, newTileLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { OnlineMap } from '../document/tileSources'
@@ -13,7 +13,8 @@ import type { CoordinateSystem } from '../geometry/types'
 import type { MapSession } from '../session'
 import { documentOf, lookAt } from '../session/place'
 
-export type LayerPlace = 'top' | 'bottom'
+/** `with`: on top, but a picture below these layers, which came in with it. */
+export type LayerPlace = 'top' | 'bottom' | { with: readonly string[] }
 
 /** Shows a dataset in the open map, or begins a map with it. */
 export function addDatasetLayer(
@@ -82,6 +83,11 @@ function beginMap(session: MapSession, dataset: DatasetInfo): void {
   session.change((each) => (isEmpty(each) ? begin(each) : each), { silent: true })
 }
 
+function placeIn({ layers }: MapDocument, layer: DataLayer, place: LayerPlace): number {
+  if (typeof place === 'object') return belowCompanions(layers, layer, place.with)
+  return place === 'top' ? 0 : layers.length
+}
+
 export function withLayer(
   document: MapDocument,
   layer: DataLayer,
@@ -91,6 +97,6 @@ export function withLayer(
   return {
     ...document,
     datasources: [...document.datasources.filter(({ alias }) => alias !== link.alias), link],
-    layers: place === 'top' ? [layer, ...document.layers] : [...document.layers, layer],
+    layers: withLayerAt(document.layers, layer, placeIn(document, layer, place)),
   }
 }

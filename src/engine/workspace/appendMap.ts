@@ -1,4 +1,4 @@
-import { isMarks } from '../document/moveLayer'
+import { isMarks, withLayerAt } from '../document/layerOrder'
 import { freeLayerName } from '../document/newLayer'
 import type { MapDocument, MapLayer } from '../document/types'
 import { transformer } from '../geometry/crs'
@@ -19,9 +19,9 @@ export async function appendMap(session: Session, read: MapDocument): Promise<Mi
   session.change((document) => {
     const hasBase = document.layers.some(({ kind }) => kind === 'tiles')
     const shown = new Set(document.layers.map(({ name }) => name))
-    const layers = [...document.layers]
+    let { layers } = document
     const put = (layer: MapLayer, at: number) => {
-      layers.splice(at, 0, withFreeNames({ ...document, layers }, layer))
+      layers = withLayerAt(layers, withFreeNames({ ...document, layers }, layer), at)
     }
     for (const layer of added.layers.toReversed())
       if (layer.kind !== 'tiles' && !(isMarks(layer) && shown.has(layer.name))) put(layer, 0)

@@ -1,4 +1,5 @@
 import { DatasetType } from '../codes/DatasetType'
+import { withLayerAt } from '../document/layerOrder'
 import { allLayers } from '../document/layerTree'
 import { newLayer } from '../document/newLayer'
 import type { DataLayer } from '../document/types'
@@ -33,7 +34,7 @@ export function showMarks(session: MapSession, alias: string, path: string, data
     (document) => ({
       ...document,
       datasources: [...document.datasources.filter((each) => each.alias !== alias), link],
-      layers: [layer, ...document.layers],
+      layers: withLayerAt(document.layers, layer),
     }),
     { silent: true },
   )

@@ -1,6 +1,7 @@
 import { type AnalysisWork, OMap } from '@/bridge/EngineBridge'
 import { longWork } from '@/components/longWork'
 import { words } from '@/language'
+import { newestLayer } from '@/screens/layers/newestLayer'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -41,9 +42,9 @@ export async function runAnalysis({ start, page, isShown = true, reasons, done }
 
 /** The map goes to what can be seen of it, so first without the menu. */
 export async function showResult(isShown: boolean): Promise<void> {
-  const [first] = await store.dispatch(getLayers())
+  const newest = newestLayer(await store.dispatch(getLayers()))
   await GLOBAL.ToolBar?.setVisible(false)
-  if (first && isShown) await OMap.setLayerFullView(first.path)
+  if (newest && isShown) await OMap.setLayerFullView(newest.path)
 }
 
 function whyNotAnalysed({ name }: Error, own?: Run['reasons']): string {

@@ -1,5 +1,6 @@
 import { DatasetType } from '@/engine/codes/DatasetType'
 import { DataError } from '@/engine/data/DataError'
+import { marksFirst } from '@/engine/document/layerOrder'
 import { layerSystem } from '@/engine/document/layerSystem'
 import { changeLayer, changeSiblings, findLayer, withProperties } from '@/engine/document/layerTree'
 import { freeLayerName } from '@/engine/document/newLayer'
@@ -195,7 +196,9 @@ export function createLayerObjects(held: HeldObjects) {
         const { layers } = group(id)
         const { path } = held.placedLayer(id)
         session.change((document) =>
-          changeSiblings(document, path, (siblings, index) => siblings.toSpliced(index, 1, ...layers)),
+          changeSiblings(document, path, (siblings, index) =>
+            marksFirst(siblings.toSpliced(index, 1, ...layers)),
+          ),
         )
         return true
       },

@@ -1,5 +1,6 @@
 import { DataError } from '@/engine/data/DataError'
 import type { DatasetRef } from '@/engine/data/types'
+import { withLayerAt } from '@/engine/document/layerOrder'
 import { allLayers, changeSiblings } from '@/engine/document/layerTree'
 import { freeLayerName } from '@/engine/document/newLayer'
 import type { LayerGroup } from '@/engine/document/types'
@@ -122,7 +123,7 @@ export function createMapObjects(
         held.check(id, 'map')
         return services.OMap.viewEntire()
       },
-      /** The new layer is the top one. */
+      /** The new layer lies on top of all but the user's marks. */
       async addLayer(id: string, datasetId: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
         const { path, dataset, edges } = held.datasets.of(datasetId)
@@ -150,7 +151,7 @@ export function createMapObjects(
             (next, { path }) => changeSiblings(next, path, (layers, index) => layers.toSpliced(index, 1)),
             before,
           )
-          return { ...rest, layers: rest.layers.toSpliced(Math.max(top, 0), 0, group) }
+          return { ...rest, layers: withLayerAt(rest.layers, group, top) }
         })
         return true
       },
@@ -182,7 +183,7 @@ export function createMapObjects(
         if (!layers[from] || !layers[to]) throw new DataError('NotFound', 'The map has no such layer')
         session.change((document) => ({
           ...document,
-          layers: document.layers.toSpliced(from, 1).toSpliced(to, 0, document.layers[from]!),
+          layers: withLayerAt(document.layers.toSpliced(from, 1), document.layers[from]!, to),
         }))
         return true
       },

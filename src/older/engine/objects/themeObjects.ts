@@ -241,7 +241,7 @@ export function createThemeObjects(held: HeldObjects) {
       },
     },
     JSMap: {
-      /** On top of the others. */
+      /** On top of all but the user's marks. */
       async addThemeLayer(id: string, dataset: string, theme: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
         const { path, dataset: name } = held.datasets.of(dataset)

@@ -11,7 +11,9 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { importReceived } from './importReceived'
 
 vi.mock('../asks', () => ({ asks: async () => true }))
-vi.mock('@/screens/map/toolbar/tools/addData/arrangeLayers', () => ({ arrangeLayers: async () => {} }))
+vi.mock('@/screens/map/toolbar/tools/addData/makeNewestCurrent', () => ({
+  makeNewestCurrent: async () => {},
+}))
 
 const device = new DeviceFiles(memoryStore(10_000_000))
 let datasets: string[]

@@ -8,7 +8,7 @@ import {
 } from '@/conversation'
 import { me } from '@/conversation/currentUser'
 import { words } from '@/language'
-import { arrangeLayers } from '@/screens/map/toolbar/tools/addData/arrangeLayers'
+import { makeNewestCurrent } from '@/screens/map/toolbar/tools/addData/makeNewestCurrent'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -51,7 +51,7 @@ export async function importReceived(talkId: string, received: HistoryEntry): Pr
   }
   await told(async () => {
     for (const layer of layers) await addLayer(talkId, layer)
-    if (layers.length > 0) await arrangeLayers(false)
+    if (layers.length > 0) await makeNewestCurrent(false)
     return layers.length > 0
   })
 }

@@ -90,11 +90,12 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
   async function move(way: Move) {
     if (!moving) return
     const { layer, place } = moving
-    await moveLayer(layer, way, layers)
+    const isMoved = await moveLayer(layer, way, layers)
     await refresh()
     if (way === 'top' || way === 'bottom') return
     // The menu goes along with its row, so that one finger moves a layer several steps.
-    const next = { layer, place: { ...place, y: place.y + (way === 'up' ? -rowHeight : rowHeight) } }
+    const step = isMoved ? { up: -rowHeight, down: rowHeight }[way] : 0
+    const next = { layer, place: { ...place, y: place.y + step } }
     setMoving(next)
     moves.current?.setVisible(true, next.place)
   }

@@ -1,14 +1,29 @@
 import { expect, test } from 'vitest'
-import type { LayerRecord } from '@/bridge/EngineBridge'
+import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
 import { fakeService } from '@/bridge/fakeService'
-import { moveLayer } from './moveLayer'
+import { type Move, moveLayer } from './moveLayer'
 
-test.each([
-  ['below the marks above all others', ['Marks@Label_a#', 'Wells', 'Roads'], 1],
-  ['above a theme that has come to lie over the marks', ['Theme', 'Marks@Label_a#', 'Roads'], 0],
-])('the top is %s', async (_, names, place) => {
-  const calls = fakeService('OMap')
-  const layers = names.map((name) => ({ name, path: name }) as LayerRecord)
-  await moveLayer(layers.at(-1)!, 'top', layers)
-  expect(calls).toEqual([['moveToTop', 'Roads', place]])
+const layer = (name: string, groupName = '') => {
+  const type = name.startsWith('vec') ? DatasetType.IMAGE : DatasetType.POINT
+  return { name, path: groupName ? `${groupName}/${name}` : name, type, groupName } as LayerRecord
+}
+const base = 'vec@tianditu'
+// An online map higher up is listed with the base map.
+const layers = ['Marks@Label_a#', 'vec#1@tianditu', 'Wells', 'Roads', 'Town', base].map((name) => layer(name))
+const inGroup = [layer('Lamps', 'Street'), layer('Trees', 'Street')]
+
+test.each<[string, Move, unknown[]?]>([
+  ['Roads', 'up', ['moveUpLayer', 'Roads', 'Wells']],
+  ['Roads', 'down', ['moveDownLayer', 'Roads', 'Town']],
+  ['Town', 'top', ['moveToTop', 'Town', 'Wells']],
+  ['Wells', 'bottom', ['moveToBottom', 'Wells', 'Town']],
+  ['Wells', 'up'],
+  ['Town', 'down'],
+  ['Trees', 'top', ['moveToTop', 'Street/Trees', 'Lamps']],
+  ['Trees', 'down'],
+])('%s goes %s by the rows that are seen', async (name, move, call) => {
+  const calls = fakeService('OMap', { getLayersByGroupPath: () => inGroup })
+  const moved = [...layers, ...inGroup].find((each) => each.name === name)!
+  expect(await moveLayer(moved, move, layers)).toBe(call !== undefined)
+  expect(calls.filter(([operation]) => operation !== 'getLayersByGroupPath')).toEqual(call ? [call] : [])
 })

@@ -1,19 +1,26 @@
 import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
-import { countBaseLayers, isMarks } from './sections'
+import { sectionsOf } from './sections'
 
 export type Move = 'up' | 'down' | 'top' | 'bottom'
 
-/** Moves a layer. The marks above all `layers` of the map stay there, and those of the base map below. */
+const operations = {
+  up: 'moveUpLayer',
+  down: 'moveDownLayer',
+  top: 'moveToTop',
+  bottom: 'moveToBottom',
+} as const
+
+/** Moves a layer past the rows that the user sees beside it; false when there are none on that side. */
 export async function moveLayer(
   { path, groupName }: LayerRecord,
   move: Move,
   layers: readonly LayerRecord[],
-): Promise<void> {
-  if (move === 'up') await OMap.moveUpLayer(path)
-  if (move === 'down') await OMap.moveDownLayer(path)
-  if (move === 'top') {
-    const marks = layers.findIndex((layer) => !isMarks(layer))
-    await OMap.moveToTop(path, groupName ? 0 : marks)
-  }
-  if (move === 'bottom') await OMap.moveToBottom(path, groupName ? 0 : countBaseLayers(layers))
+): Promise<boolean> {
+  const rows = groupName ? await OMap.getLayersByGroupPath(groupName) : sectionsOf(layers).layers
+  const place = rows.findIndex((row) => row.path === path)
+  const target = { up: place - 1, down: place + 1, top: 0, bottom: rows.length - 1 }[move]
+  const passed = rows[target]
+  if (!passed || target === place) return false
+  await OMap[operations[move]](path, passed.name)
+  return true
 }

@@ -19,12 +19,15 @@ export async function commitTheme(
   if (isThemeLayer) {
     const name = await layer.getName()
     const caption = await layer.getCaption()
-    const old = (await allLayers(map)).find((each) => each.name === name)
+    const madeName = await made.getName()
+    const all = await allLayers(map)
+    const old = all.find((each) => each.name === name)
+    const place = all.find((each) => each.name === madeName)?.place ?? 0
     if (old) {
       await map.removeLayer(old.name)
       if (caption) await made.setCaption(caption)
       if (old.group) await old.group.insert(made, old.place)
-      else if (old.place > 1) await map.moveTo(0, old.place - 1)
+      else if (old.place > place + 1) await map.moveTo(place, old.place - 1)
     }
   }
   await map.refresh()

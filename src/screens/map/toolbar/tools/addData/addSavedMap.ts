@@ -5,7 +5,7 @@ import { tellFailure } from '@/utils/whyFailed'
 import { tellMissingData } from '../../../openMapData'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { arrangeLayers } from './arrangeLayers'
+import { makeNewestCurrent } from './makeNewestCurrent'
 
 /** Lays the layers of another saved map over the open one. */
 export async function addSavedMap({ name }: ToolbarRow): Promise<void> {
@@ -14,7 +14,7 @@ export async function addSavedMap({ name }: ToolbarRow): Promise<void> {
   setContainerLoading?.(true, LOADING)
   try {
     const isAdded = (await OMap.addMap(name)) === true
-    if (isAdded) await arrangeLayers(false)
+    if (isAdded) await makeNewestCurrent(false)
     Toast.show(isAdded ? ADD_SUCCESS : ADD_MAP_FAILED)
     if (isAdded) await tellMissingData()
   } catch (error) {

@@ -4,6 +4,7 @@ import { Const } from '@/constants/Const'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { words } from '@/language'
+import { newestLayer } from '@/screens/layers/newestLayer'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { getLayers, setCurrentLayer, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
@@ -182,12 +183,11 @@ export const createOf =
   ({ themeDatasourceAlias, themeDatasetName }: Omit<Wanted, 'themeCreateType'>) =>
     take(newThemes[kind], themeDatasourceAlias, { datasetName: themeDatasetName })
 
-/** The new layer lies on top, and is the current one. */
+/** The new layer is the current one. */
 async function make(theme: NewTheme, operation: NewTheme['create'], target: object): Promise<void> {
   const own = notes().currentLayer ? theme.valuesByLayer : {}
   if (!(await haveThemed(operation, { ...theme.values, ...own, ...target }, theme.refused))) return
-  const [first] = await store.dispatch(getLayers())
-  await store.dispatch(setCurrentLayer(first))
+  await store.dispatch(setCurrentLayer(newestLayer(await store.dispatch(getLayers()))))
   GLOBAL.toolBox?.close()
   if (theme.field) Toast.show(words().Prompt.CREATE_SUCCESSFULLY)
   // Data that weren't on the map before may lie where nobody looks.

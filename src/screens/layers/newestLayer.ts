@@ -1,0 +1,6 @@
+import type { LayerRecord } from '@/bridge/EngineBridge'
+import { isMarks } from './manager/sections'
+
+/** The layer that came onto the map last: it lies on top of all but the user's marks. */
+export const newestLayer = (layers: readonly LayerRecord[]): LayerRecord | undefined =>
+  layers.find((layer) => !isMarks(layer))
