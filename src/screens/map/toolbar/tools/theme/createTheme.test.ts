@@ -1,19 +1,21 @@
 import { expect, test, vi } from 'vitest'
 import { fakeService } from '@/bridge/fakeService'
 import type { DialogHandle } from '@/components'
+import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolBarShell } from '../../ToolBarShell'
 import { createTable } from './createTheme'
 
 test.each([true, false])(
-  'a new theme asks for other coordinate systems to be fitted in, unless the map does that: %s',
+  'a new theme is the current layer, and asks for other coordinate systems to be fitted in, unless the map does that: %s',
   async (fits) => {
     const list = [{ datasetName: 'Wells', datasetType: 'POINT', datasourceName: 'Site' }]
     fakeService('OThemeCartography', {
       getAllDatasetNames: () => [{ datasource: { alias: 'Site' }, list }],
       createHeatMap: () => ({ Result: true }),
     })
-    fakeService('OMap', { getLayersByType: () => [], getMapDynamicProjection: () => fits })
+    const getLayersByType = () => ['Default@Label_a#', 'Wells@Site', 'Roads@Site'].map((name) => ({ name }))
+    fakeService('OMap', { getLayersByType, getMapDynamicProjection: () => fits })
     const setDialogVisible = vi.fn()
     GLOBAL.dialog = { setDialogVisible } as unknown as DialogHandle
     const setVisible = vi.fn()
@@ -23,6 +25,7 @@ test.each([true, false])(
     await heat.action?.(heat)
     await setVisible.mock.lastCall?.[2].data[0].data[0].action()
     expect(setDialogVisible).toHaveBeenCalledTimes(fits ? 0 : 1)
+    expect(store.getState().layers.currentLayer.name).toBe('Wells@Site')
   },
 )
 
