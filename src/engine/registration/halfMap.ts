@@ -1,5 +1,6 @@
 import { DatasetType } from '../codes/DatasetType'
 import { united } from '../data/geopackage/geometryBlob'
+import type { DatasetInfo } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
 import { mapSystem } from '../document/mapSystem'
 import { newLayer, newTileLayer } from '../document/newLayer'
@@ -24,16 +25,21 @@ export interface HalfMap {
   bounds: Bounds | null
 }
 
+interface Shown {
+  alias: string
+  info: DatasetInfo
+}
+
 /**
- * A map of the chosen datasets, in the system of the first one that has any. Online maps lie below all others and show
- * what the open map shows.
+ * A map of the chosen datasets, in the system of the first one that has any. Pictures lie below all that they would hide,
+ * and below them online maps, which show what the open map shows.
  */
 export async function halfMap(session: Session, chosen: readonly ChosenDatasets[]): Promise<HalfMap> {
   const online = onlineMaps(session.document).flatMap(({ link, datasets }) => {
     const { data = [] } = chosen.find(({ datasourceName }) => datasourceName === link.alias) ?? {}
     return data.flatMap((place) => (datasets[place] ? [{ link, dataset: datasets[place] }] : []))
   })
-  const datasets = []
+  const datasets: Shown[] = []
   for (const { datasourceName: alias, data } of chosen) {
     if (data.length === 0 || online.some(({ link }) => link.alias === alias)) continue
     await session.openDatasource(alias)
@@ -50,7 +56,8 @@ export async function halfMap(session: Session, chosen: readonly ChosenDatasets[
     datasources: online.map(({ link }) => link),
   }
   let bounds: Bounds | null = null
-  for (const { alias, info } of datasets) {
+  const isPicture = ({ info }: Shown) => Number(info.raster !== undefined)
+  for (const { alias, info } of datasets.toSorted((one, other) => isPicture(one) - isPicture(other))) {
     if (info.type === DatasetType.TABULAR) continue
     document = { ...document, layers: [...document.layers, newLayer(document, alias, info)] }
     if (info.bounds) bounds = united(bounds, movedBounds(info.bounds, transformer(info.crs, system)))

@@ -16,6 +16,7 @@ import { unknownSystem, webMercator } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import { controlPointsOf } from '../registration/ControlPoints'
+import { halfMap } from '../registration/halfMap'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createSideWork } from '../worker/sideWork'
@@ -184,6 +185,14 @@ test('what mixes shapes and symbols keeps upright', async () => {
   await expect(service.rectifyRasterDirectByDataset(row('Drawing', LINE))).rejects.toMatchObject({
     name: 'WrongKind',
   })
+})
+
+test('a picture hides nothing of what was chosen with it', async () => {
+  await addHeights()
+  const { datasets } = await session.data.datasource(path)
+  const places = ['Heights', 'Plan'].map((wanted) => datasets.findIndex(({ name }) => name === wanted))
+  const { document } = await halfMap(session, [{ datasourceName: 'Site', data: places }])
+  expect(document.layers.map(({ name }) => name)).toEqual(['Plan@Site', 'Heights@Site'])
 })
 
 /** Eight cells in two rows, each as high as wide, with the values 1 to 8. */
