@@ -22,6 +22,8 @@ interface Row extends DatasetRow {
   isAdd: boolean
 }
 
+const isPicture = ({ type }: Row) => type === DatasetType.IMAGE || isGrid(type)
+
 /** Puts datasets on the map. */
 export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
   const { Workspace_Pages, Analyst_Labels } = words()
@@ -52,13 +54,15 @@ export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
   async function add() {
     if (chosen.length === 0) return
     const left: Row[] = []
-    for (const row of chosen) if (!(await map.addLayer(row.dataset, true))) left.push(row)
+    // What comes later lies above, and pictures would hide it.
+    const rows = [...chosen.filter(isPicture), ...chosen.filter((row) => !isPicture(row))]
+    for (const row of rows) if (!(await map.addLayer(row.dataset, true))) left.push(row)
     await map.refresh()
     // What couldn't be added stays chosen.
     setChosen(left)
     if (left.length > 0) return Toast.show(Workspace_Pages.LAYER_NOT_ADDED)
     Toast.show(Workspace_Pages.LAYER_ADDED)
-    if (chosen.some(({ type }) => type === DatasetType.IMAGE || isGrid(type))) await map.viewEntire()
+    if (chosen.some(isPicture)) await map.viewEntire()
     NavigationService.goBack('AddDataset')
     cb?.()
   }
