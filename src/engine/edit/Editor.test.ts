@@ -219,6 +219,35 @@ test('a deleted object comes back also when a field has gone meanwhile', async (
   expect((await map.objects('Parcels'))[0].values).toEqual({ OWNER: 'Li' })
 })
 
+test('beside another one, a point lies where it was touched or let go; a corner takes the place that is there', async () => {
+  const tree = [0, 0]
+  const map = await openTestMap([
+    { name: 'Parcels', type: DatasetType.REGION, objects: [polygon(box(0.0006, -0.01, 0.01, 0.01))] },
+    { name: 'Trees', type: DatasetType.POINT, objects: [{ type: 'Point', coordinates: tree }] },
+    { name: 'Roads', type: DatasetType.LINE },
+  ])
+  const editor = editorOf(map.session)
+  const places = async (dataset: string) =>
+    (await map.objects(dataset)).map(({ geometry }) => geometry?.coordinates)
+  editor.target = 'Trees'
+  await editor.setAction(Action.CREATEPOINT)
+  await map.tap([0.0005, 0.0004])
+  await editor.submit()
+  expect(await places('Trees')).toEqual([tree, [0.0005, 0.0004]])
+
+  await editor.appoint('Trees@Field', 2)
+  await editor.setAction(Action.VERTEXEDIT)
+  await map.drag([0.0005, 0.0004], [0.0004, -0.0003])
+  await editor.submit()
+  expect(await places('Trees')).toEqual([tree, [0.0004, -0.0003]])
+
+  editor.target = 'Roads'
+  await editor.setAction(Action.CREATEPOLYLINE)
+  await map.tap([-0.0003, 0.0002], [0.005, 0.005])
+  await editor.submit()
+  expect(await places('Roads')).toEqual([[tree, [0.005, 0.005]]])
+})
+
 describe('drawing', () => {
   const sketch = () =>
     openTestMap([

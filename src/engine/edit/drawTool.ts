@@ -88,7 +88,8 @@ export function drawTool(
     dragEnd: endStroke,
   }
   const byTaps: Tool = {
-    snaps: true,
+    // Each single point lies where it was touched, however near another one is.
+    snaps: kind !== 'point',
     tap({ map }) {
       const last = steps.done.at(-1)?.positions.at(-1)
       // A second tap on the same place would be a step that undo takes back without anybody seeing it.

@@ -32,7 +32,6 @@ export function moveVertexTool(editor: Editor): Tool {
     session.view?.setOverlay('rest', [])
   }
   return {
-    snaps: true,
     shows: 'vertices',
     dragStart({ map, tolerance }) {
       const { subject } = editor

@@ -5,18 +5,23 @@ import { DataFiles } from '../data/DataFiles'
 import type { DataStore } from '../data/storage/DataHandle'
 import { memoryStore } from '../data/storage/memoryStore'
 import type { DataService, Feature, Field } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { VectorLayer } from '../document/types'
 import { wgs84 } from '../geometry/crs'
-import type { CoordinateSystem, Geometry, Line } from '../geometry/types'
+import type { CoordinateSystem, Geometry, Line, Position } from '../geometry/types'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { boundsOf, type Camera, toMap, toScreen } from '../view/camera'
+import { createSnapping } from '../view/snapping'
 import type { DrawnMap, OverlayItem, ScreenPoint, Touch, TouchTool } from '../view/types'
 import { runSideJob } from '../worker/sideJobs'
 
 export const fieldPath = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
+
+/** Half the width of a finger, in map units. */
+const tolerance = 0.0012
 
 export interface TestMap {
   session: Session
@@ -63,6 +68,21 @@ export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
   }
   const fingers = testView()
   session.setView(fingers.view)
+  const snapping = createSnapping(
+    session.data,
+    () =>
+      session.document!.layers.flatMap((layer) =>
+        layer.kind === 'vector' && layer.snapable
+          ? [{ layer, path: fieldPath, hidden: fingers.hidden.get(layer.name) ?? [] }]
+          : [],
+      ),
+    () => layerSystem(session.document!),
+  )
+  const touch = async (position: Position) => {
+    if (!fingers.tool()?.snaps) return fingers.touch(position)
+    await snapping.prepare(position, tolerance)
+    return fingers.touch(snapping.snapped(position, tolerance))
+  }
   const settled = async () => {
     for (let turn = 0; turn < 20; turn++) await new Promise((resolve) => setTimeout(resolve))
   }
@@ -73,15 +93,15 @@ export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
     startSideWorker: () => sideWorkerIn(store),
     async tap(...positions) {
       for (const position of positions) {
-        fingers.tool()?.tap?.(fingers.touch(position))
+        fingers.tool()?.tap?.(await touch(position))
         await settled()
       }
     },
     async drag(from, ...way) {
-      const takes = fingers.tool()?.dragStart?.(fingers.touch(from))
+      const takes = fingers.tool()?.dragStart?.(await touch(from))
       if (!takes) return
-      for (const position of way) fingers.tool()?.drag?.(fingers.touch(position))
-      fingers.tool()?.dragEnd?.(fingers.touch(way.at(-1) ?? from))
+      for (const position of way) fingers.tool()?.drag?.(await touch(position))
+      fingers.tool()?.dragEnd?.(await touch(way.at(-1) ?? from))
       await settled()
     },
     async objects(dataset) {
@@ -128,7 +148,7 @@ function testView() {
     follow() {},
     drawn: async () => {},
   }
-  const touch = (map: number[]): Touch => ({ map, screen: toScreen(camera, map), tolerance: 0.0012 })
+  const touch = (map: number[]): Touch => ({ map, screen: toScreen(camera, map), tolerance })
   return { view, overlays, hidden, touch, tool: () => tool }
 }
 

@@ -9,6 +9,10 @@ export function vertexTool(editor: Editor): Tool {
   const fitting = () => (editor.subject?.feature.style?.plot ? plots : plain)
   return {
     ...plain,
+    /** A corner does; a point of its own lies where it was let go. */
+    get snaps() {
+      return !editor.subject?.feature.geometry?.type.endsWith('Point')
+    },
     dragStart: (touch) => fitting().dragStart!(touch),
     drag: (touch) => fitting().drag!(touch),
     dragEnd: (touch) => fitting().dragEnd!(touch),

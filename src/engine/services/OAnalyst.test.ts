@@ -339,7 +339,7 @@ test('Thiessen polygons end at a region that was picked or drawn; doubled points
   const corners: Line = [
     [0, 0],
     [0.002, 0],
-    [0.002, 0.01],
+    [0.002, 0.012],
   ]
   await map.tap(...corners)
   await analyst.thiessenAnalyst(field('Wells'), field('Drawn'), { drawRegion: true })
