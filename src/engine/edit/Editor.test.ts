@@ -334,6 +334,45 @@ describe('selection', () => {
     expect([...editorOf(map.session).selection.layers]).toEqual([['Parcels@Field', [1]]])
   })
 
+  test('by tap takes what is nearest, and points and lines also from under the regions of a higher layer', async () => {
+    const point = (...coordinates: number[]): Geometry => ({ type: 'Point', coordinates })
+    const road: Line = [
+      [-0.01, 0],
+      [0.01, 0],
+    ]
+    const map = await openTestMap([
+      {
+        name: 'Parcels',
+        type: DatasetType.REGION,
+        objects: [polygon(box(-0.01, -0.01, 0.01, 0.01)), polygon(box(0.01, -0.01, 0.02, 0.01))],
+      },
+      { name: 'Roads', type: DatasetType.LINE, objects: [{ type: 'LineString', coordinates: road }] },
+      { name: 'Trees', type: DatasetType.POINT, objects: [point(0, 0), point(0.0004, 0), point(0.0008, 0)] },
+    ])
+    const editor = editorOf(map.session)
+    await editor.setAction(Action.SELECT)
+    const found: unknown[] = []
+    for (const place of [
+      [0, 0.0001],
+      [0.0003, 0.0001],
+      [0.0015, 0],
+      [0.005, 0.0005],
+      [0.0098, 0.005],
+      [0.0102, 0.005],
+    ]) {
+      await map.tap(place)
+      found.push(...editor.selection.layers)
+    }
+    expect(found).toEqual([
+      ['Trees@Field', [1]],
+      ['Trees@Field', [2]],
+      ['Trees@Field', [3]],
+      ['Roads@Field', [1]],
+      ['Parcels@Field', [1]],
+      ['Parcels@Field', [2]],
+    ])
+  })
+
   test.each([
     [0, [0.012, -0.0007]],
     [90, [0.0007, 0.012]],

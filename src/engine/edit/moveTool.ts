@@ -6,7 +6,7 @@ import type { Geometry, Position } from '../geometry/types'
 import type { MapSession } from '../session'
 import type { OverlayItem, Touch } from '../view/types'
 import type { Editor, Tool } from './Editor'
-import { isOnText } from './isOnText'
+import { fromMiddleOfText } from './fromMiddleOfText'
 import { editedLook } from './looks'
 import type { Touched } from './objectAt'
 import { markedItems } from './shownEdit'
@@ -63,7 +63,7 @@ function isOnWords(
   const [[position]] = linesOf(shown)
   return (
     text !== undefined &&
-    isOnText(session, text, { ...layer.layer.style.text, ...style?.text }, position, touch)
+    fromMiddleOfText(session, text, { ...layer.layer.style.text, ...style?.text }, position, touch) < Infinity
   )
 }
 

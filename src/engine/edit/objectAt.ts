@@ -12,7 +12,7 @@ import type { Session } from '../session'
 import { perMillimetre } from '../symbols/paths'
 import type { DrawnMap, Touch } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
-import { isOnText } from './isOnText'
+import { fromMiddleOfText } from './fromMiddleOfText'
 import type { PendingEdit } from './PendingEdit'
 import { shownFeatures } from './shownFeatures'
 import { touchableLayers } from './touchableLayers'
@@ -22,12 +22,20 @@ export interface Touched {
   feature: Feature
 }
 
+interface Found extends Touched {
+  /** What comes first, number by number: what it is, how far beside it the finger lies, and how far from its middle. */
+  rank: readonly [kind: number, beside: number, fromMiddle: number]
+}
+
+/** Whatever is larger can be touched elsewhere. */
+const kinds = { small: 0, line: 1, region: 2 }
+
 /** More objects than this never lie under one finger. */
 const most = 200
 
 /**
- * The object under a finger: of the topmost layer that has one there. Within a layer texts, points and lines
- * come before the regions around them.
+ * The object under a finger, whatever layer it is in: points and texts before lines, these before regions, and of each the
+ * nearest. Where two are equally near, the one that is drawn on top.
  */
 export async function objectAt(
   session: Session,
@@ -37,45 +45,58 @@ export async function objectAt(
 ): Promise<Touched | null> {
   const { document, view } = session
   if (!document || !view) return null
-  for (const { name } of touchableLayers(document, view.scale())) {
-    const layer = await editLayer(session, name).catch(() => null)
-    // A layer whose data are missing must not keep the others from being touched.
-    if (!layer) continue
+  const inLayer = async (name: string): Promise<Found[]> => {
+    const layer = await editLayer(session, name)
     const found = [
-      ...(await textsAt(session, view, pending, layer, touch)),
-      ...(await shapesAt(session, pending, layer, touch)),
-    ].filter((touched) => wanted(touched))
-    if (found.length > 0) return found[0]
+      textsAt(session, view, pending, layer, touch),
+      shapesAt(session, view, pending, layer, touch),
+    ]
+    return (await Promise.all(found)).flat()
   }
-  return null
+  const found = await Promise.all(
+    // A layer whose data are missing must not keep the others from being touched.
+    touchableLayers(document, view.scale()).map(({ name }) => inLayer(name).catch(() => [])),
+  )
+  const [first] = found.flat().filter(wanted).sort(nearestFirst)
+  return first ? { layer: first.layer, feature: first.feature } : null
 }
+
+const nearestFirst = ({ rank: a }: Found, { rank: b }: Found) => a[0] - b[0] || a[1] - b[1] || a[2] - b[2]
 
 async function shapesAt(
   session: Session,
+  view: DrawnMap,
   pending: PendingEdit,
   layer: EditLayer,
   touch: Touch,
-): Promise<Touched[]> {
+): Promise<Found[]> {
   const area = boundsAround(touch.map, touch.tolerance * 2)
   const kept = await session.data.featuresIn(layer.ref, area, layerSystem(session.document!), most)
   const shown = await shownFeatures(session, layer, kept)
   const features = [...pending.features(layer), ...shown.filter(({ id }) => !pending.touches(layer, id))]
   return features
     .filter(({ geometry, text }) => geometry && text === undefined)
-    .map((feature) => ({ layer, feature, away: fingerAway(layer, feature, touch, session.view!.pixel()) }))
-    .filter(({ away }) => away <= 1)
-    .sort((a, b) => a.away - b.away)
+    .map((feature) => ({ layer, feature, rank: rankOf(layer, feature, touch, view.pixel()) }))
+    .filter(({ rank: [, beside] }) => beside <= touch.tolerance)
 }
 
-/** 0 right on the object, 1 at the edge of the finger. A region is only what nothing else is in front of. */
-function fingerAway(layer: EditLayer, { geometry, style }: Feature, touch: Touch, pixel: number): number {
+function rankOf(
+  layer: EditLayer,
+  { geometry, style }: Feature,
+  { map, tolerance }: Touch,
+  pixel: number,
+): Found['rank'] {
   const shown = layer.toMap(geometry!)
-  const away = awayFrom(shown, touch.map)
+  const away = awayFrom(shown, map)
+  // Whoever touches beside a region mostly means something else.
+  if (isRegion(geometry!)) return [kinds.region, 2 * away, 0]
+  if (geometry!.type.endsWith('Point')) {
+    const size = (style?.marker?.size ?? layer.layer.style.marker.size) * perMillimetre * pixel
+    return [kinds.small, Math.max(0, away - size / 2), away]
+  }
   const faces = style?.plot && plotFaces(shown)
-  if (faces && awayFrom(faces, touch.map) === 0) return Math.min(1, away / touch.tolerance)
-  if (isRegion(geometry!)) return away === 0 ? 1 : away / touch.tolerance + 0.5
-  const size = geometry!.type.endsWith('Point') ? (style?.marker?.size ?? layer.layer.style.marker.size) : 0
-  return Math.max(0, away - (size / 2) * perMillimetre * pixel) / touch.tolerance
+  const isOnFace = faces && awayFrom(faces, map) === 0
+  return [kinds.line, isOnFace ? Math.min(away, tolerance) : away, 0]
 }
 
 /** A text is touched anywhere on its box, which may reach far from its position. */
@@ -85,24 +106,29 @@ async function textsAt(
   pending: PendingEdit,
   layer: EditLayer,
   touch: Touch,
-): Promise<Touched[]> {
+): Promise<Found[]> {
   const { type, style, filter } = layer.layer
   if (type !== DatasetType.TEXT && type !== DatasetType.CAD) return []
   const query = { bounds: view.bounds(), crs: layerSystem(session.document!), pixel: view.pixel(), filter }
   const block = await session.data.view(layer.ref, query)
-  const touches = (words: string | null | undefined, own: ObjectStyle | null | undefined, at: Position) =>
-    Boolean(words && isOnText(session, words, { ...style.text, ...own?.text }, at, touch))
-  const ids = [...block.ids].filter((id, n) => {
+  const fromMiddle = (words: string | null | undefined, own: ObjectStyle | null | undefined, at: Position) =>
+    words ? fromMiddleOfText(session, words, { ...style.text, ...own?.text }, at, touch) : Infinity
+  const touched = new Map<number, number>()
+  for (const [n, id] of [...block.ids].entries()) {
     const first = 2 * block.parts[block.objects[n]]
     const at = [block.coordinates[first], block.coordinates[first + 1]]
-    return !pending.touches(layer, id) && touches(block.texts?.[n], block.styles?.[n], at)
-  })
-  const features = [
-    ...pending.features(layer).filter(({ text, style, geometry }) => {
-      const [[at]] = geometry ? linesOf(layer.toMap(geometry)) : [[[0, 0]]]
-      return touches(text, style, at)
+    const away = fromMiddle(block.texts?.[n], block.styles?.[n], at)
+    if (away < Infinity && !pending.touches(layer, id)) touched.set(id, away)
+  }
+  const stored = touched.size > 0 ? await session.data.features(layer.ref, [...touched.keys()].reverse()) : []
+  const found = [
+    ...pending.features(layer).map((feature) => {
+      const [[at]] = feature.geometry ? linesOf(layer.toMap(feature.geometry)) : [[[0, 0]]]
+      return { feature, away: fromMiddle(feature.text, feature.style, at) }
     }),
-    ...(ids.length > 0 ? await session.data.features(layer.ref, ids.reverse()) : []),
+    ...stored.map((feature) => ({ feature, away: touched.get(feature.id)! })),
   ]
-  return features.map((feature) => ({ layer, feature }))
+  return found
+    .filter(({ away }) => away < Infinity)
+    .map(({ feature, away }) => ({ layer, feature, rank: [kinds.small, 0, away * view.pixel()] }))
 }

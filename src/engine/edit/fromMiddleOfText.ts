@@ -9,15 +9,18 @@ const margin = 4
 
 let canvas: OffscreenCanvasRenderingContext2D | null = null
 
-/** Whether a finger is on the words that stand at a position of the map. */
-export function isOnText(
+/**
+ * How far, in layout units, a finger on the words that stand at a position of the map is from their middle; Infinity
+ * beside them.
+ */
+export function fromMiddleOfText(
   { document, view }: MapSession,
   words: string,
   style: TextStyle,
   position: Position,
   { screen }: Touch,
-): boolean {
-  if (!document || !view) return false
+): number {
+  if (!document || !view) return Infinity
   canvas ??= new OffscreenCanvas(1, 1).getContext('2d')
   const { width, height } = measureText(canvas!, words, style)
   const [left, top] = cornerOf({ width, height }, style)
@@ -25,7 +28,7 @@ export function isOnText(
   const turned = document.settings.fixedTextAngle ? 0 : view.angle()
   const turn = ((style.angle - turned) * Math.PI) / 180
   const [dx, dy] = [screen.x - anchor.x, screen.y - anchor.y]
-  const across = dx * Math.cos(turn) - dy * Math.sin(turn) - left
-  const down = dx * Math.sin(turn) + dy * Math.cos(turn) - top
-  return across > -margin && across < width + margin && down > -margin && down < height + margin
+  const across = Math.abs(dx * Math.cos(turn) - dy * Math.sin(turn) - left - width / 2)
+  const down = Math.abs(dx * Math.sin(turn) + dy * Math.cos(turn) - top - height / 2)
+  return across < width / 2 + margin && down < height / 2 + margin ? Math.hypot(across, down) : Infinity
 }
