@@ -36,7 +36,7 @@ test('whoever walks round a pond has its area; a walk that the page took along i
   const page = await open(context)
   // Too early: the walk goes on.
   await page.getByRole('button', { name: 'Save Region' }).tap()
-  await expect(page.getByText('Failed to Save')).toBeVisible()
+  await expect(page.getByText(/^A region needs at least three places/)).toBeVisible()
   await walk(page, [10, 0], [10, 10], [0, 10], [0, 0])
   await expect(page.getByText('Total Length:40m')).toBeVisible()
   await page.getByRole('button', { name: 'Save Region' }).tap()

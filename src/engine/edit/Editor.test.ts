@@ -287,6 +287,19 @@ describe('drawing', () => {
     expect(await map.objects('Trees')).toHaveLength(1)
   })
 
+  test('what is no line or region yet, or a flat one, stays to go on with', async () => {
+    const { map, editor } = await field()
+    editor.target = 'Parcels'
+    await editor.setAction(Action.CREATEPOLYGON)
+    await map.tap([-0.01, -0.01], [-0.01, -0.013])
+    expect(await editor.submit()).toBe(false)
+    await map.tap([-0.01, -0.016])
+    expect(await editor.submit()).toBe(false)
+    await map.tap([-0.014, -0.013])
+    expect(await editor.submit()).toBe(true)
+    expect(await areas(map)).toEqual([10000, 5000, 1200])
+  })
+
   test('a free stroke that crosses itself becomes a sound region', async () => {
     const { map, editor } = await field()
     editor.target = 'Parcels'

@@ -4,6 +4,7 @@ import { DatasetType } from '../codes/DatasetType'
 import type { DatasetRef, Feature, Value } from '../data/types'
 import { layerSystem } from '../document/layerSystem'
 import type { ObjectStyle } from '../document/style'
+import { worldWidth } from '../geometry/aroundEarth'
 import type { CoordinateSystem, Geometry } from '../geometry/types'
 import type { Measurement } from '../measure/measure'
 import { gripOf, withGrip } from '../plot/grip'
@@ -25,7 +26,7 @@ import { editedLook } from './looks'
 import type { Touched } from './objectAt'
 import { type Change, PendingEdit } from './PendingEdit'
 import { markedItems, pendingItems } from './shownEdit'
-import { isCrossed, withSoundShape } from './soundShape'
+import { isCrossed, soundShape, withSoundShape } from './soundShape'
 import { byDatasource, reversed, storeChanges } from './storeChanges'
 
 /** A drawing taken out of its tool, so that the next one can begin. */
@@ -409,8 +410,11 @@ export class Editor {
       const path = (await make?.()) ?? drawingLayer(this.session, target, geometry.type).path
       const layer = await editLayer(this.session, path)
       refuseNew(this.session, layer)
+      const shape = layer.fromMap(geometry)
+      // Its corners may all lie in one line: it is still to become a region.
+      if (!(await soundShape(shape, worldWidth(layer.crs)))) return giveBack()
       const id = this.pending.newId()
-      const after = { id, geometry: layer.fromMap(geometry), ...(style && { style }), values }
+      const after = { id, geometry: shape, ...(style && { style }), values }
       this.pending.add([{ layer, id, before: null, after }])
     } catch (error) {
       giveBack()

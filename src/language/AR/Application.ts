@@ -103,6 +103,8 @@ export const Application = {
   POINT: 'نقطة',
   LINE: 'خط',
   REGION: 'مساحة',
+  LINE_TOO_SHORT: 'يحتاج الخط إلى موضعين مختلفين على الأقل.',
+  REGION_TOO_FLAT: 'تحتاج المساحة إلى ثلاثة مواضع على الأقل ليست على خط واحد.',
   REGION_CROSSED: 'حدود هذه المساحة تتقاطع مع نفسها، فقد لا تكون كما تريد.',
   REGION_CORRECT: 'تصحيحها',
   FOLD: 'طي أو فتح',

@@ -109,6 +109,8 @@ export const Application = {
   POINT: 'Point',
   LINE: 'Ligne',
   REGION: 'Surface',
+  LINE_TOO_SHORT: 'Il faut au moins deux endroits différents pour une ligne.',
+  REGION_TOO_FLAT: 'Il faut au moins trois endroits non alignés pour une surface.',
   REGION_CROSSED:
     'Le contour de cette surface se croise : son aire n’est peut-être pas celle que vous voulez.',
   REGION_CORRECT: 'Corriger',

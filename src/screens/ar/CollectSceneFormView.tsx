@@ -12,6 +12,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { whatLacks } from '../map/storedOrTold'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
 import { ArPage } from './ArPage'
@@ -86,24 +87,32 @@ export function CollectSceneFormView({
     await service.clearData()
     setLength(0)
   }
-  const saving = (title: string, work: () => Promise<boolean>) => async () => {
-    GLOBAL.Loading?.setLoading(true, title)
-    try {
-      const isSaved = await work()
-      Toast.show(isSaved ? Map_Main_Menu.MAP_AR_AI_SAVE_SUCCESS : Prompt.SAVE_FAILED)
-    } catch (error) {
-      tellNotKept(error)
-    } finally {
-      GLOBAL.Loading?.setLoading(false)
+  const saving =
+    (title: string, work: () => Promise<boolean>, lacking = async () => Prompt.SAVE_FAILED) =>
+    async () => {
+      GLOBAL.Loading?.setLoading(true, title)
+      try {
+        const isSaved = await work()
+        Toast.show(isSaved ? Map_Main_Menu.MAP_AR_AI_SAVE_SUCCESS : await lacking())
+      } catch (error) {
+        tellNotKept(error)
+      } finally {
+        GLOBAL.Loading?.setLoading(false)
+      }
     }
-  }
-  const savingWalk = (title: string, save: () => Promise<boolean>) =>
-    saving(title, async () => {
-      await service.stopRecording()
-      const isSaved = await save()
-      await service.routeAdd()
-      return isSaved
-    })
+  const savingWalk = (title: string, kind: 'line' | 'region', save: () => Promise<boolean>) =>
+    saving(
+      title,
+      async () => {
+        await service.stopRecording()
+        const isSaved = await save()
+        await service.routeAdd()
+        return isSaved
+      },
+      // Without a datum no walk has places, however long it is.
+      async () =>
+        (await service.getFixedPosition()) ? whatLacks(kind) : Profile.MAP_AR_DATUM_PLEASE_TOWARDS_SOUTH,
+    )
   async function showHistory() {
     const { history } = await service.getHistoryData().catch(() => ({ history: [] }))
     NavigationService.navigate('CollectSceneFormHistoryView', { history })
@@ -132,7 +141,7 @@ export function CollectSceneFormView({
       {
         title: texts.MAP_AR_AI_SAVE_LINE,
         image: icons.icon_save_line,
-        press: savingWalk(texts.MAP_AR_AI_SAVE_LINE, () => service.saveData('line')),
+        press: savingWalk(texts.MAP_AR_AI_SAVE_LINE, 'line', () => service.saveData('line')),
       },
       {
         title: texts.MAP_AR_AI_SAVE_POINT,
@@ -142,7 +151,7 @@ export function CollectSceneFormView({
       {
         title: texts.MAP_AR_AI_SAVE_REGION,
         image: icons.region,
-        press: savingWalk(texts.MAP_AR_AI_SAVE_REGION, () => service.saveRegionData()),
+        press: savingWalk(texts.MAP_AR_AI_SAVE_REGION, 'region', () => service.saveRegionData()),
       },
     ],
     mode: [

@@ -2,12 +2,12 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
-import { succeeds, tellFailure } from '@/utils/whyFailed'
-import { mayStore } from '../CrossingQuestion'
+import { tellFailure } from '@/utils/whyFailed'
 import { datasetTitle } from '../datasetTitle'
 import { selectionHandlers } from '../selection'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
 import { toolNamed } from '../toolbar/toolNamed'
+import { saveEdit } from '../toolbar/tools/edit/saveEdit'
 import { goOnDrawing } from '../toolbar/tools/mark/goOnDrawing'
 import { type Ask, questionAbout } from './ask'
 
@@ -29,12 +29,11 @@ export async function askForEdits(ask: Ask): Promise<void> {
 
 /** The tool shows the edit, which is pending again. What can't be written stays there, to be tried once more. */
 async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
-  const { SAVE_SUCCESSFULLY, SAVE_FAILED, EDIT_FAILED } = words().Prompt
+  const { SAVE_SUCCESSFULLY, EDIT_FAILED } = words().Prompt
   try {
     const edited = await OMap.resumeEdit(id)
     await store.dispatch(getLayers())
-    const isMeant = thenSave && (await mayStore(OMap.hasCrossing))
-    if (isMeant && (await succeeds(OMap.submit(), SAVE_FAILED))) {
+    if (thenSave && (await saveEdit())) {
       Toast.show(SAVE_SUCCESSFULLY)
       await OMap.clearSelection()
       return true

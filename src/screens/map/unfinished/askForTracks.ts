@@ -4,6 +4,7 @@ import { getLayers, type PickedKind, store } from '@/store'
 import { showOutcome, tellFailure, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../CrossingQuestion'
 import { datasetTitle } from '../datasetTitle'
+import { whatLacks } from '../storedOrTold'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
 import { dropSpareLayers } from '../toolbar/tools/collection/dropSpareLayers'
 import { givePresets } from '../toolbar/tools/collection/givePresets'
@@ -55,7 +56,7 @@ async function goOn(track: Track): Promise<void> {
 }
 
 /** Stores the object unseen. False when its user wants to correct it first. */
-async function keep({ id, purpose }: Track): Promise<boolean> {
+async function keep({ id, mode, purpose }: Track): Promise<boolean> {
   const { SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
   let isKept = false
   let reason = ''
@@ -64,6 +65,7 @@ async function keep({ id, purpose }: Track): Promise<boolean> {
     if (!(await mayStore(OCollector.isCrossed))) return false
     await givePresets(purpose?.field?.map(({ $ = {} }) => $))
     isKept = await OCollector.submit()
+    if (!isKept) reason = whatLacks(wayOf(mode)?.kind ?? 'point')
   } catch (error) {
     console.error(`A track can't be stored: ${error}`)
     reason = whyFailed(error)

@@ -13,8 +13,10 @@ import { collectionAction } from './collectionAction'
 
 const { LINE_GPS_PATH, LINE_HAND_POINT, POINT_GPS, POINT_HAND, REGION_HAND_POINT } = OVCollectorType
 const setToolbarVisible = vi.fn()
+const say = vi.spyOn(Toast, 'show')
 
 beforeEach(() => {
+  say.mockReset().mockReturnValue()
   vi.spyOn(backgroundTimer, 'start').mockReturnValue()
   vi.spyOn(backgroundTimer, 'stop').mockReturnValue()
   ToolbarDispatcher.setData({ actions: collectionAction })
@@ -23,12 +25,27 @@ beforeEach(() => {
 })
 
 test.each([
-  ['could not be stored', () => Promise.reject(new Error('No room'))],
-  ['is no line yet', () => false],
-])('a walk that %s is neither ended nor dropped', async (_, submit) => {
+  ['could not be stored', () => Promise.reject(new Error('No room')), words().Prompt.SAVE_FAILED],
+  ['is no line yet', () => false, words().Application.LINE_TOO_SHORT],
+])('a walk that %s says so, and is neither ended nor dropped', async (_, submit, text) => {
   const calls = fakeService('OCollector', { submit })
   expect(await collectionAction.collectionSubmit(LINE_GPS_PATH)).toBe(false)
   expect(calls.map(([name]) => name)).toEqual(['submit'])
+  expect(say).toHaveBeenCalledExactlyOnceWith(text)
+})
+
+test('a second tap on Submit, which finds nothing left, takes nothing back of the first', async () => {
+  let isLeft = true
+  fakeService('OCollector', {
+    submit() {
+      const isStored = isLeft
+      isLeft = false
+      return isStored
+    },
+  })
+  const taps = [0, 1].map(() => collectionAction.collectionSubmit(LINE_HAND_POINT))
+  expect(await Promise.all(taps)).toEqual([true, false])
+  expect(say).not.toHaveBeenCalled()
 })
 
 test('a region that crosses itself is stored only when it is meant so', async () => {
@@ -90,7 +107,6 @@ test.each([
 })
 
 test('a rough position that the device has no room for says so, and keeps nobody waiting', async () => {
-  const say = vi.spyOn(Toast, 'show').mockReturnValue()
   GLOBAL.SimpleDialog = { set: (options) => options.confirmAction?.(), setVisible: () => {}, reset: () => {} }
   fakeService('OCollector', {
     addGPSPoint: () => Promise.reject(new PositionError('inexact', '', 480)),

@@ -13,6 +13,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
+import { storedOrTold } from '../../../storedOrTold'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
 import { dropSpareLayers } from './dropSpareLayers'
@@ -184,7 +185,7 @@ export const collectionAction = {
 async function submit(mode: number): Promise<boolean> {
   try {
     if (!(await mayStore(OCollector.isCrossed))) return false
-    if (!(await OCollector.submit(mode))) return false
+    if (!storedOrTold(await OCollector.submit(mode), wayOf(mode)?.kind ?? 'point')) return false
     GLOBAL.NEEDREFRESHTABLE = true
     notes.add({ isWalked: false })
     await sayHowManyAreStored()

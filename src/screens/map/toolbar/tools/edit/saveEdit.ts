@@ -1,7 +1,9 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { Action, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { Toast } from '@/utils/toast'
 import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
+import { whatLacks } from '../../../storedOrTold'
 
 let last: Promise<unknown> = Promise.resolve()
 
@@ -15,12 +17,21 @@ export function saveEdit(prepare?: () => Promise<unknown>): Promise<boolean> {
   return saved
 }
 
+/** What is drawn by hand stays on the map while it is no object yet. */
+async function whatDrawingLacks(): Promise<string> {
+  const action = await OMap.getAction()
+  if (action === Action.CREATEPLOT) return words().Application.PLOT_SECOND_PLACE
+  const isRegion = action === Action.CREATEPOLYGON || action === Action.DRAWPLOYGON
+  return whatLacks(isRegion ? 'region' : 'line')
+}
+
 async function save(prepare?: () => Promise<unknown>): Promise<boolean> {
   try {
     await prepare?.()
     if (!(await mayStore(OMap.hasCrossing))) return false
-    await OMap.submit()
-    return true
+    if ((await OMap.submit()) || !(await OMap.hasUnsavedEdit())) return true
+    Toast.show(await whatDrawingLacks())
+    return false
   } catch (error) {
     tellFailure(words().Prompt.SAVE_FAILED, error, whyNotDrawn(error))
     return false

@@ -5,6 +5,7 @@ import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
+import { storedOrTold } from '../../../storedOrTold'
 import { takeStep } from '../../../takeStep'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -92,7 +93,7 @@ export const roadAction = {
     }
     await roadAction.stop()
     try {
-      await OMap.submitIncrement()
+      storedOrTold(await OMap.submitIncrement(), 'line')
     } catch (error) {
       tellFailure(words().Prompt.SAVE_FAILED, error)
     }

@@ -5,6 +5,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../../../locate'
+import { storedOrTold } from '../../../storedOrTold'
 import { takeStep } from '../../../takeStep'
 import type { ToolbarItem, ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -92,7 +93,7 @@ async function stop(): Promise<void> {
 async function store(type: ToolCode): Promise<void> {
   if (type === byTrack) {
     await stop()
-    await OMap.addGPSRecordset()
+    storedOrTold(await OMap.addGPSRecordset(), 'line')
   } else if (await saveEdit()) await OMap.setAction(Action.DRAWLINE)
   await OMap.buildNetwork()
 }
