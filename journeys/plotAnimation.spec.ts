@@ -31,6 +31,9 @@ test('a fire chief sets an arrow moving, saves the plan, and plays it after a re
   await app.tap('Continue Create')
   await expect(app.page.getByRole('radio', { name: 'Show', exact: true })).toHaveAccessibleDescription('1')
   await app.tap('Blink')
+  await app.tap('Continue Create')
+  await expect(app.page.getByRole('radio', { name: 'Blink', exact: true })).toHaveAccessibleDescription('1')
+  // Both are made already.
   await app.tap('Save')
   await map.hasTool('Save Animation')
   await becomes(true)

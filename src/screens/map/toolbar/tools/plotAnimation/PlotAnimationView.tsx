@@ -46,8 +46,13 @@ export function PlotAnimationView({ layerName, geoId, create, leave, enterWay }:
     [layerName, geoId],
   )
   const scroll = useRef<ScrollView>(null)
+  /** What the panel shows is a node already. */
+  const isMade = useRef(false)
 
-  const change = (changes: Partial<NodeWishes>) => setWishes((last) => ({ ...last, ...changes }))
+  const change = (changes: Partial<NodeWishes>) => {
+    isMade.current = false
+    setWishes((last) => ({ ...last, ...changes }))
+  }
   const isWay = wishes.animationMode === PlotAnimationKind.WAY
   const tap = (key: string, work: () => Promise<void>) => void GLOBAL.toolBox?.tap(key, work)
   /** A way without points would lead nowhere: they are asked for first. */
@@ -57,8 +62,10 @@ export function PlotAnimationView({ layerName, geoId, create, leave, enterWay }:
     GLOBAL.animationWayData = null
     await then()
   }
+  const save = () => (isMade.current ? leave() : make(leave)())
   async function goOn() {
     change({ wayPoints: [] })
+    isMade.current = true
     await countAgain()
     scroll.current?.scrollTo({ y: 0 })
   }
@@ -71,7 +78,7 @@ export function PlotAnimationView({ layerName, geoId, create, leave, enterWay }:
     <View style={styles.panel}>
       <View style={styles.header}>
         <TextBtn btnText={words().Map_Settings.CANCEL} btnClick={() => tap('leave', leave)} />
-        <TextBtn btnText={texts.PLOTTING_ANIMATION_SAVE} btnClick={() => tap('save', make(leave))} />
+        <TextBtn btnText={texts.PLOTTING_ANIMATION_SAVE} btnClick={() => tap('save', save)} />
       </View>
       <ScrollView ref={scroll} style={styles.body} keyboardShouldPersistTaps="handled">
         <UsualTitle title={texts.PLOTTING_ANIMATION_MODE} />
