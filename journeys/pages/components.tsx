@@ -101,9 +101,9 @@ const components = {
       await files.write(`/Quorvi/Common/Images/${name}.png`, await pictureOf(name))
     getAlbum({ maxSize: 2, callback: (chosen) => report(chosen.map(({ uri }) => uri)) })
   },
-  /** What the uppermost layer takes the colours of its classes from. */
+  /** What the uppermost theme takes the colours of its classes from. */
   async themeColors() {
-    const theme = themeOf((await engine()).document!.layers[0]!)
+    const [theme] = (await engine()).document!.layers.flatMap((layer) => themeOf(layer) ?? [])
     return theme && 'classes' in theme ? theme.classes.scheme.colors : undefined
   },
   /** The name of where the planned route ends. */

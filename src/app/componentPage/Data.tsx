@@ -89,7 +89,7 @@ function OwnList() {
   return (
     <MyDataPage
       ref={page}
-      type={types.template}
+      type={types.color}
       title={words().Profile.SYMBOL}
       getData={async () => [{ title: 'own', data: symbols, isShowItem: true }]}
       deleteData={async ({ item }) => {

@@ -1,27 +1,12 @@
 import type { FileService } from '@/platform/files/files'
 import { uniqueName } from '@/platform/files/uniqueName'
 import { createQueue } from '@/platform/queue'
-import type { Value } from '../data/types'
+import { type Entry, folderOf, type Head, readDraft } from '../collect/pictureDrafts'
 import { isStored } from '../edit/isStored'
-import type { Position } from '../geometry/types'
 import type { Session } from '../session'
-import { type DatasetMove, isMoved } from '../session/lastingRef'
-import type { DatasetPlace } from '../workspace/shownLayer'
-import { type DrawnShape, inDataset, shapesOf, storeShapes } from './storePlaces'
+import { inDataset, shapesOf, storeShapes } from './storePlaces'
 
 export type DraftFiles = Pick<FileService, 'append' | 'readText' | 'remove' | 'list' | 'exists'>
-
-/** What a drawing or a walk becomes when nobody saves it. */
-interface Head extends DatasetPlace {
-  shape: DrawnShape
-  values?: Record<string, Value>
-}
-
-/** One line of the file: what it is for, all places anew, or one more. */
-type Entry = { head: Head } | { all: Position[] } | { place: Position }
-
-/** A folder of their own: whoever looks through it removes what is no drawing. */
-const folderOf = (account: string) => `${account}/Data/PictureDrafts`
 
 /** Takes what is drawn or walked to the device as it comes: a page that dies, or a phone that gets too hot, takes nothing along. */
 export class Draft {
@@ -71,21 +56,6 @@ export async function storeDrafts(session: Session, files: DraftFiles): Promise<
   return count
 }
 
-/** What was left behind goes where its dataset is now. */
-export async function movePictureDrafts(
-  files: DraftFiles,
-  account: string,
-  move: DatasetMove,
-): Promise<void> {
-  const folder = folderOf(account)
-  if (!(await files.exists(folder))) return
-  for (const { path } of await files.list(folder)) {
-    const head = readDraft(await files.readText(path))?.head
-    if (!head || !isMoved(move, head)) continue
-    await files.append(path, `\n${JSON.stringify({ head: { ...head, ...move.to } } satisfies Entry)}\n`)
-  }
-}
-
 async function storeDraft(session: Session, { head, places }: ReturnType<typeof readDraft> & object) {
   const shapes = shapesOf(head.shape, places)
   if (shapes.length === 0) return false
@@ -95,27 +65,4 @@ async function storeDraft(session: Session, { head, places }: ReturnType<typeof 
   for (const shape of wanted) if (!(await isStored(session.data, head, shape))) missing.push(shape)
   if (missing.length > 0) await storeShapes(session, head, missing, head.values)
   return missing.length > 0
-}
-
-/** A line that was cut short is simply missing. */
-export function readDraft(text: string): { head: Head; places: Position[] } | null {
-  let head: Head | undefined
-  let places: Position[] = []
-  for (const line of text.split('\n')) {
-    const entry = parsed(line)
-    if (!entry) continue
-    if ('head' in entry) head = entry.head
-    else if ('all' in entry) places = entry.all
-    else if ('place' in entry) places.push(entry.place)
-  }
-  return head ? { head, places } : null
-}
-
-function parsed(line: string): Entry | null {
-  try {
-    const value: unknown = JSON.parse(line)
-    return typeof value === 'object' ? (value as Entry | null) : null
-  } catch {
-    return null
-  }
 }

@@ -5,7 +5,7 @@
 import { allDone } from '@/platform/allDone'
 import type { FileService } from '@/platform/files/files'
 import { createQueue } from '@/platform/queue'
-import { movePictureDrafts } from '../ar/Draft'
+import { movePictureDrafts } from '../collect/pictureDrafts'
 import { moveTracks } from '../collect/Tracks'
 import { moveMapData } from '../document/moveMapData'
 import { forgetField, renameField } from '../document/renameField'
