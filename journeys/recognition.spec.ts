@@ -50,6 +50,8 @@ test('a thing that is tapped in the camera picture stands on the map where it is
 
 /** The phone has a compass, and its lens looks east and a little down. */
 function looksEast(): void {
+  // Before it opens, the page is blank and has no sensors.
+  if (!isSecureContext) return
   const held = { alpha: 270, beta: 80, gamma: 0, absolute: true }
   setInterval(() => dispatchEvent(new DeviceOrientationEvent('deviceorientationabsolute', held)), 50)
 }
