@@ -73,7 +73,7 @@ export {
   type ExportRequest,
   exportmap3DWorkspace,
   exportWorkspace,
-  FORGET_MAP,
+  forgetDeletedMap,
   getMaps,
   importSceneWorkspace,
   type MapRecord,

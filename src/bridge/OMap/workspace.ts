@@ -38,6 +38,7 @@ const forwarded = forward('OMap', {
   getUnfinishedMaps: [],
   resumeMap: [],
   discardMapChanges: [],
+  forgetDeletedMap: [],
   closeMapControl: [],
   mapToXml: [],
   mapFromXml: [],

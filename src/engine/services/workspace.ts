@@ -8,6 +8,7 @@ import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
+import { newMap } from '../document/newMap'
 import type { MapDocument } from '../document/types'
 import { namesOf } from '../geometry/crs'
 import { askService, mapsOfService } from '../mapServices/mapsOfService'
@@ -257,6 +258,18 @@ export function createWorkspaceOperations(
       await drafts.discard(id)
       return true
     },
+
+    /**
+     * For a map whose file has gone: a later one of its name begins without what was remembered of it. While it is open, it
+     * goes on as one that was never saved.
+     */
+    forgetDeletedMap: inTurn(async (path: string) => {
+      const file = cleanPath(path)
+      if (session.mapPath === file) session.markSaved('', newMap())
+      await drafts.forget(file)
+      await lastPlace.forget(file)
+      return true
+    }),
 
     mapToXml: async () => {
       const document = { ...documentOf(session), view: mapPlace(session) }

@@ -5,6 +5,7 @@ import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newMap } from '../document/newMap'
 import { wgs84 } from '../geometry/crs'
+import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { lookFrom, mapPlace } from '../session/place'
 import { LastPlace } from './LastPlace'
@@ -12,10 +13,16 @@ import { LastPlace } from './LastPlace'
 const file = (name: string) => `/Quorvi/User/anna/Data/Map/${name}.xml`
 
 test.each([
-  ['died', false, 'Harbour', [8, 47]],
-  ['died on another map', false, 'Quay', newMap().view.center],
-  ['closed the map', true, 'Harbour', newMap().view.center],
-])('after a page that %s, a map is looked at where that makes sense', async (_, closes, next, center) => {
+  ['died', () => {}, 'Harbour', [8, 47]],
+  ['died on another map', () => {}, 'Quay', newMap().view.center],
+  ['closed the map', (session: Session) => session.replace(null), 'Harbour', newMap().view.center],
+  [
+    'died before the map was deleted',
+    (_: Session, place: LastPlace) => place.forget(file('Harbour')),
+    'Harbour',
+    newMap().view.center,
+  ],
+])('after a page that %s, a map is looked at where that makes sense', async (_, end, next, center) => {
   const records = memoryKeyValueStore()
   const open = async (name: string) => {
     const session = createSession(new DataFiles(memoryStore()))
@@ -26,7 +33,7 @@ test.each([
   const session = await open('Harbour')
   lookFrom(session, { center: [8, 47], scale: 500 })
   session.events.emit(EventConst.MAP_SCALEVIEW_CHANGE, { scale: 1 / 500, title: '', width: 0 })
-  if (closes) session.replace(null)
+  await end(session, new LastPlace(session, records))
   expect(mapPlace(await open(next)).center).toEqual(center)
 })
 

@@ -45,6 +45,11 @@ export class LastPlace {
     })
   }
 
+  /** For a map whose file has gone. */
+  async forget(path: string): Promise<void> {
+    if ((await this.#records.get<Place>(key))?.path === path) await this.#records.remove(key)
+  }
+
   #keep(): void {
     const { document, mapPath: path } = this.#session
     if (!document || !path) return

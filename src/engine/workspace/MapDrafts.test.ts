@@ -73,6 +73,11 @@ async function saveHarbour() {
   await map.saveMapName('Harbour')
 }
 
+async function deleteHarbour() {
+  for (const path of [file, file.replace('.xml', '.exp')]) await files.remove(path)
+  await map.forgetDeletedMap(file)
+}
+
 test('changes that nobody saved outlive the page, and the file stays as it was until they are saved', async () => {
   await saveHarbour()
   const before = await files.readText(file)
@@ -104,6 +109,16 @@ test('changes that gave a map another coordinate system are taken up where the m
   lookFrom(session, { center: [1_113_194.908, 0] })
   await map.resumeMap(left.id)
   expect([session.document?.crs.code, session.document?.view.center[0]]).toEqual([4326, expect.closeTo(10)])
+})
+
+test('a map whose file is deleted while it is open is still there, to be saved again', async () => {
+  await saveHarbour()
+  await deleteHarbour()
+  expect(session.modified).toBe(true)
+  const [left] = await restart()
+  await map.resumeMap(left.id)
+  expect(session.document?.layers).toHaveLength(1)
+  expect(await map.saveMapName('Harbour')).toBe('Harbour')
 })
 
 test('a map that never had a file is found by its module, and never takes the place of a saved one', async () => {
@@ -173,6 +188,16 @@ test.each([
       await map.saveMap()
       await restart()
       await files.write(path, draft)
+    },
+    0,
+  ],
+  [
+    'left behind by a map that was deleted',
+    async () => {
+      await map.getUnfinishedMaps()
+      await start()
+      await deleteHarbour()
+      await saveHarbour()
     },
     0,
   ],

@@ -149,6 +149,16 @@ export class MapDrafts {
     await this.#givenUp.remove(id)
   }
 
+  /** For a map whose file has gone. What is on the screen stays. */
+  forget(path: string): Promise<void> {
+    return this.#inTurn(async () => {
+      if (!(await this.#files.exists(this.#folder))) return
+      for (const { path: id } of await this.#files.list(this.#folder))
+        if (id !== this.#file && readDraft(await this.#files.readText(id))?.path === path)
+          await this.discard(id)
+    })
+  }
+
   get #folder(): string {
     return folderOf(this.#session.account)
   }

@@ -52,6 +52,9 @@ test('a map used again changes places with the last one, and one that has gone l
   expect(store.getState().map.currentMap.path).toBe(record('A').path)
   store.dispatch(FORGET_MAP(record('B').path))
   expect(recent()).toEqual(['A', 'C'])
+  // It is still on the screen, and is saved as one without a file.
+  store.dispatch(FORGET_MAP(record('A').path))
+  expect(store.getState().map.currentMap).toMatchObject({ name: 'Harbour', path: '' })
 })
 
 test.each([

@@ -62,7 +62,7 @@ export const OPEN_WORKSPACE = createAction<Partial<WorkspaceConnection>>('OPEN_W
 export const GET_MAPS = createAction<MapState['maps']>('GET_MAPS')
 /** With `extData` the map also enters that user's list of recent maps. */
 export const SET_CURRENT_MAP = createAction<{ map: CurrentMap; extData?: OpenedBy }>('SET_CURRENT_MAP')
-/** The map of this path has gone: no list names it any more. */
+/** The map of this path has gone: no list names it any more, and while it is open it has no file. */
 export const FORGET_MAP = createAction<string>('FORGET_MAP')
 export const SET_BASEMAP = createAction<{ userId: string; baseMaps: BaseMap[] }>('SET_BASEMAP')
 
@@ -86,6 +86,7 @@ export const map = createReducer(initial, (on) => {
     }))
     .addCase(FORGET_MAP, (state, { payload }) => ({
       ...state,
+      currentMap: state.currentMap.path === payload ? { ...state.currentMap, path: '' } : state.currentMap,
       latestMap: withoutMap(state.latestMap, payload),
     }))
     .addCase(SET_BASEMAP, (state, { payload: { userId, baseMaps } }) => {
@@ -191,6 +192,14 @@ export const openMap =
       done?.(false)
       return false
     }
+  }
+
+/** Whoever deletes a map, or finds it gone, says so: nothing of it comes back with a later map of its name. */
+export const forgetDeletedMap =
+  (path: string): Operation =>
+  async (dispatch) => {
+    dispatch(FORGET_MAP(path))
+    await isDone(() => OMap.forgetDeletedMap(path))
   }
 
 export interface SaveMapRequest {

@@ -4,7 +4,7 @@ import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
-import { type ExportRequest, exportWorkspace, FORGET_MAP, store } from '@/store'
+import { type ExportRequest, exportWorkspace, forgetDeletedMap, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { labelFile } from '@/utils/DataImportUtils/localData'
@@ -62,14 +62,17 @@ export const maps: MyDataList = {
   async deleteData({ item }) {
     const path = item.path!
     const template = ownTemplate(await readMapSidecar(path))
+    const isOpen = store.getState().map.currentMap.path === path
     if (!(await FileTools.deleteFile(path))) return false
-    store.dispatch(FORGET_MAP(path))
+    await store.dispatch(forgetDeletedMap(path))
     const sidecar = sidecarPath(path)
     const isGone = !(await FileTools.fileIsExist(sidecar)) || (await FileTools.deleteFile(sidecar))
+    // The map on the screen goes on with its animation and its template.
+    if (!isGone || isOpen) return isGone
     const animation = await ownFolder(`${ConstPath.RelativeFilePath.Animation}${titleOf(item)}`)
-    if (isGone && (await FileTools.fileIsExist(animation))) await FileTools.deleteFile(animation)
-    if (isGone && template) await deleteUnused(template)
-    return isGone
+    if (await FileTools.fileIsExist(animation)) await FileTools.deleteFile(animation)
+    if (template) await deleteUnused(template)
+    return true
   },
   exportData: (_, path, name) => exportMap(path, name),
   exportForCloud: (_, path, name) => exportMap(path, name, { withPictures: true }),

@@ -1,5 +1,12 @@
 import { words } from '@/language'
-import { type CurrentMap, FORGET_MAP, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
+import {
+  type CurrentMap,
+  forgetDeletedMap,
+  getMapSetting,
+  setMap2Dto3D,
+  setOpenOnlineMap,
+  store,
+} from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -17,7 +24,7 @@ export async function switchMap({ name, path }: ToolbarRow, showList: () => Prom
   if (path === store.getState().map.currentMap.path) return Toast.show(words().Prompt.THE_MAP_IS_OPENED)
   if (!path) return Toast.show(words().Application.MAP_NOT_SWITCHED)
   if (!(await FileTools.fileIsExist(path))) {
-    store.dispatch(FORGET_MAP(path))
+    await store.dispatch(forgetDeletedMap(path))
     Toast.show(words().Application.FILE_GONE)
     return showList()
   }
