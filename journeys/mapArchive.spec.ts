@@ -1,10 +1,22 @@
 import { expect, test } from './fixtures/mapScreen'
+import type { Field } from './pages/field'
+
+declare const field: Field
 
 test('a map travels as an archive: exported, deleted, and imported with all its data', async ({
   app,
   map,
 }) => {
-  await map.start()
+  await map.start({
+    more: (page) =>
+      page.evaluate(async () => {
+        await field.OMap.keepMapChanges('MAP_EDIT')
+        await field.OMap.setLayerVisible('Roads@Field', false)
+        await field.OMap.leaveMapChanges()
+      }),
+  })
+  await expect(app.page.getByRole('menu', { name: /changes to the map/ })).toBeVisible()
+  await app.tap('Cancel')
   await map.back()
   await app.tap('Profile')
   await app.tap('Map')
@@ -25,6 +37,7 @@ test('a map travels as an archive: exported, deleted, and imported with all its 
   await expect(app.control('FieldMap')).toHaveCount(0)
   const maps = () => app.files.list('Quorvi/User/Customer/Data/Map')
   expect(await maps()).toEqual([])
+  expect(await app.files.list('Quorvi/User/Customer/Data/Drafts')).toEqual([])
   await map.backKey()
 
   await app.tap('Import')

@@ -214,6 +214,6 @@ async function makeSquare(module: string) {
 }
 
 const makers = { makeFieldMap, makePlan, makeTrees, makeTown, makeSquare }
-const field = { ...makers, OCollector, OVCollectorType, engine, files }
+const field = { ...makers, OMap, OCollector, OVCollectorType, engine, files }
 export type Field = typeof field
 Object.assign(globalThis, { field })
