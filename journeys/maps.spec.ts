@@ -30,31 +30,52 @@ async function middle(page: Page): Promise<string> {
   }, shot.toString('base64'))
 }
 
-async function makeHarbour(page: Page): Promise<void> {
-  await page.evaluate(async () => {
+/** One dock, or a small one at each of these places. */
+async function makeHarbour(page: Page, places = [[8.5, 53.5]], half = 0.5): Promise<void> {
+  const rings = places.map(([x, y]) => [
+    [x - half, y - half],
+    [x - half, y + half],
+    [x + half, y + half],
+    [x + half, y - half],
+    [x - half, y - half],
+  ])
+  await page.evaluate(async (rings) => {
     const session = await maps.engine()
     const server = `${session.account}/Data/Datasource/Field.pqb`
     await session.data.createDatasource(server)
     await session.openDatasource('Field', server)
     const crs = { name: 'WGS 84', code: 4326, definition: '+proj=longlat +datum=WGS84 +no_defs' }
     await session.data.createDataset(server, { name: 'Docks', type: maps.DatasetType.REGION, crs })
-    const ring = [
-      [8, 53],
-      [8, 54],
-      [9, 54],
-      [9, 53],
-      [8, 53],
-    ]
-    await session.data.append({ path: server, dataset: 'Docks' }, [
-      { geometry: { type: 'Polygon', coordinates: [ring] }, values: {} },
-    ])
+    await session.data.append(
+      { path: server, dataset: 'Docks' },
+      rings.map((ring) => ({ geometry: { type: 'Polygon', coordinates: [ring] }, values: {} })),
+    )
     await maps.OMap.addLayers(['Docks'], 'Field')
     await maps.OMap.setLayerStyle(
       'Docks@Field',
       JSON.stringify({ FillForeColor: 0xff0000ff, FillOpaqueRate: 100 }),
     )
-  })
+  }, rings)
 }
+
+/** The picture of the harbour for others, and its colours at these places, as a browser lays it over Mercator. */
+const published = (page: Page, places: number[][]) =>
+  page.evaluate(async (places) => {
+    await maps.OMap.pictureMaps(['Harbour'], '/Quorvi/published')
+    const [map] = JSON.parse(await maps.files.readText('/Quorvi/published/maps.json'))
+    const picture = await createImageBitmap(new Blob([await maps.files.read('/Quorvi/published/1.png')]))
+    const { width, height } = picture
+    const context = new OffscreenCanvas(width, height).getContext('2d')!
+    context.drawImage(picture, 0, 0)
+    const [left, bottom, right, top] = map.bounds
+    const up = (latitude: number) => Math.asinh(Math.tan((latitude * Math.PI) / 180))
+    const colors = places.map(([longitude, latitude]) => {
+      const x = (width * (longitude - left)) / (right - left)
+      const y = (height * (up(top) - up(latitude))) / (up(top) - up(bottom))
+      return [...context.getImageData(Math.floor(x), Math.floor(y), 1, 1).data.slice(0, 3)].join(' ')
+    })
+    return { ...map, colors }
+  }, places)
 
 test('a map looks the same after a cancelled tool, a save and a reload', async ({ context }) => {
   const page = await start(context, 'anna')
@@ -113,18 +134,29 @@ test('an exported map looks the same on another device', async ({ context, brows
   expect(await middle(device)).toBe('255 0 0')
 
   // Whoever has only a browser sees a picture of it, also while another map is open.
-  const seen = await device.evaluate(async () => {
-    await maps.OMap.pictureMaps(['Harbour'], '/Quorvi/published')
-    const [map] = JSON.parse(await maps.files.readText('/Quorvi/published/maps.json'))
-    const picture = await createImageBitmap(new Blob([await maps.files.read('/Quorvi/published/1.png')]))
-    const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
-    context.drawImage(picture, 0, 0)
-    const colorAt = (x: number, y: number) => [...context.getImageData(x, y, 1, 1).data.slice(0, 3)].join(' ')
-    const { width, height } = picture
-    return { ...map, colors: [colorAt(width / 2, height / 2), colorAt(4, height / 2)], size: [width, height] }
+  const seen = await published(device, [
+    [8.5, 53.5],
+    [7.98, 53.5],
+  ])
+  expect(seen).toMatchObject({
+    name: 'Harbour',
+    image: 'published/1.png',
+    colors: ['255 0 0', '255 255 255'],
   })
-  expect(seen).toMatchObject({ name: 'Harbour', image: 'published/1.png', size: [1024, 1024] })
-  expect(seen.colors).toEqual(['255 0 0', '255 255 255'])
   expect(seen.bounds.map((degrees: number) => Number(degrees.toFixed(1)))).toEqual([8, 53, 9, 54])
   await other.close()
+})
+
+test('others see each place of a large map in degrees where it lies', async ({ context }) => {
+  const page = await start(context, 'anna')
+  const places = [10, 45, 65].map((latitude) => [latitude, latitude])
+  await makeHarbour(page, places, 0.3)
+  await page.evaluate(() => maps.OMap.saveMapName('Harbour'))
+  const around = places.flatMap(([x, y]) => [
+    [x, y],
+    [x, y - 0.6],
+    [x, y + 0.6],
+  ])
+  const { colors } = await published(page, around)
+  expect(colors).toEqual(places.flatMap(() => ['255 0 0', '255 255 255', '255 255 255']))
 })

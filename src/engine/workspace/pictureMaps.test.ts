@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import { webMercator, wgs84 } from '../geometry/crs'
-import { inDegrees } from './pictureMaps'
+import { newMap } from '../document/newMap'
+import type { VectorLayer } from '../document/types'
+import { unknownSystem, webMercator, wgs84 } from '../geometry/crs'
+import { boundsIn, inMercator, withinSquare } from './pictureMaps'
 
 const degree = 20037508.342789244 / 180
 const newZealand = {
@@ -18,6 +20,40 @@ test.each([
   ['with islands behind the line', newZealand, [1_600_000, 2_500_000], [173, 183.7]],
 ])('a picture %s lies where the map does', (_, crs, [from, to], sides) => {
   const bottom = crs === newZealand ? 5_100_000 : 0
-  const { left, right } = inDegrees({ left: from, right: to, bottom, top: bottom + 1 }, crs)
+  const area = { left: from, right: to, bottom, top: bottom + 1 }
+  const { left, right } = boundsIn(area, crs, wgs84)
   expect([left, right]).toEqual(sides.map((side) => expect.closeTo(side, 0)))
+  const mercator = boundsIn(area, crs, webMercator)
+  expect([mercator.left, mercator.right].map((x) => x / degree)).toEqual([
+    expect.closeTo(left),
+    expect.closeTo(right),
+  ])
+})
+
+test.each([
+  ['data from elsewhere', wgs84, true, webMercator, 1.35],
+  ['data that nobody has placed', unknownSystem, true, newZealand, 1],
+  ['its own data, taken by their numbers', newZealand, false, webMercator, 1.35],
+  ['data from elsewhere, taken by their numbers', wgs84, false, newZealand, 1],
+])('a map in a national grid with %s is pictured without losing any', async (_, crs, isMoved, to, factor) => {
+  const map = newMap()
+  const layer = { kind: 'vector', visible: true, minScale: 10_000, maxScale: 0 } as VectorLayer
+  const own = {
+    ...{
+      ...map,
+      crs: newZealand,
+      layers: [layer],
+      settings: { ...map.settings, dynamicProjection: isMoved },
+    },
+    view: { ...map.view, center: [1_600_000, 5_321_000] },
+  }
+  const pictured = await inMercator(own, { dataset: async () => ({ crs }) } as never, () => 'Field.pqb')
+  expect(pictured.crs.name).toBe(to.name)
+  expect(pictured.layers[0].minScale / 10_000).toBeCloseTo(factor, 2)
+})
+
+test('a picture of the world has room for more than the ice around a pole', () => {
+  const world = { left: -180, right: 180, bottom: -89.999, top: 83 }
+  const { bottom, top } = withinSquare(boundsIn(world, wgs84, webMercator), webMercator)
+  expect([bottom / degree, top / degree]).toEqual([expect.closeTo(-180), expect.closeTo(160, 0)])
 })

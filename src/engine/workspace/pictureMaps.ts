@@ -1,21 +1,26 @@
 import type { FileService } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
+import type { Remote } from '@/platform/worker/channel'
 import { EngineType } from '../codes/EngineType'
+import type { DataService } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
+import { changeSystem } from '../document/changeSystem'
 import type { MapDocument, MapLayer } from '../document/types'
+import { viewIn } from '../document/viewIn'
 import { nearTo, worldWidth } from '../geometry/aroundEarth'
-import { transformer, wgs84 } from '../geometry/crs'
+import { isPlaced, sameSystem, transformer, webMercator, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import type { DeviceSession } from '../session'
 import { extentOf } from '../session/extentOf'
 import { drawWhole } from '../view/drawWhole'
+import { flatLayers } from '../view/flatLayers'
 
 interface PicturedMap {
   name: string
   /** Its picture, seen from the folder above. */
   image: string
-  /** Left, bottom, right and top, in degrees. A plan of its own lies nowhere on the earth. */
+  /** Left, bottom, right and top, in degrees: the picture is in Mercator. A plan of its own lies nowhere on the earth. */
   bounds?: number[]
 }
 
@@ -43,10 +48,12 @@ export async function pictureMaps(
       const pathOf = (alias: string) => open.get(alias)
       const extent = await extentOf(own, session.data, pathOf)
       if (!extent) continue
-      const { picture, bounds } = await drawWhole(own, extent, session.data, pathOf)
+      const shown = await inMercator(own, session.data, pathOf)
+      const area = withinSquare(boundsIn(extent, own.crs, shown.crs), shown.crs)
+      const { picture, bounds } = await drawWhole(shown, area, session.data, pathOf)
       const file = `${place + 1}.png`
       await files.write(`${folder}/${file}`, picture)
-      const { left, bottom, right, top } = inDegrees(bounds, map.crs)
+      const { left, bottom, right, top } = boundsIn(bounds, shown.crs, wgs84)
       const isOnEarth = !isLocalPlane(map.crs) && [left, bottom, right, top].every(Number.isFinite)
       list.push({
         name: map.name,
@@ -60,18 +67,60 @@ export async function pictureMaps(
   await files.write(`${folder}/maps.json`, JSON.stringify(list))
 }
 
-/** Across the edge of the world longitudes go on: a picture from 170° to 190° is no ring around the earth. */
-export function inDegrees(bounds: Bounds, crs: CoordinateSystem): Bounds {
-  const way = transformer(crs, wgs84)
+/**
+ * The map as a browser shows it to others: there places lie right only in Mercator. Data that lie by their numbers alone
+ * would be lost in another system than the map's own, so a map with such data keeps that.
+ */
+export async function inMercator(
+  map: MapDocument,
+  data: Remote<DataService>,
+  pathOf: (alias: string) => string | undefined,
+): Promise<MapDocument> {
+  const { crs, settings, layers, view } = map
+  if (isLocalPlane(crs)) return map
+  for (const { layer } of flatLayers(layers)) {
+    const path = layer.kind === 'tiles' ? undefined : pathOf(layer.alias)
+    const info = path && (await data.dataset({ path, dataset: layer.dataset }).catch(() => null))
+    if (!info) continue
+    if (!isPlaced(info.crs) || (!settings.dynamicProjection && transformer(info.crs, crs))) return map
+  }
+  // Far from the equator the same look has another scale there, and the limits of layers go along.
+  const { scale: factor } = viewIn({ center: view.center, scale: 1 }, crs, webMercator) ?? { scale: 1 }
+  const next = {
+    ...map,
+    layers: withLimits(layers, factor),
+    settings: { ...settings, dynamicProjection: true },
+  }
+  return changeSystem(next, webMercator)
+}
+
+const withLimits = (layers: readonly MapLayer[], factor: number): MapLayer[] =>
+  layers.map((layer) => {
+    const limits = { minScale: layer.minScale * factor, maxScale: layer.maxScale * factor }
+    if (layer.kind !== 'group') return { ...layer, ...limits }
+    return { ...layer, ...limits, layers: withLimits(layer.layers, factor) }
+  })
+
+/** Towards the poles Mercator has no end: beside data that reach there, all others would be specks. */
+export function withinSquare(bounds: Bounds, crs: CoordinateSystem): Bounds {
+  const edge = worldWidth(webMercator) / 2
+  const { bottom, top } = bounds
+  if (!sameSystem(crs, webMercator) || top <= -edge || bottom >= edge) return bounds
+  return { ...bounds, bottom: Math.max(bottom, -edge), top: Math.min(top, edge) }
+}
+
+/** Across the edge of the world places go on: a picture from 170° to 190° is no ring around the earth. */
+export function boundsIn(bounds: Bounds, from: CoordinateSystem, to: CoordinateSystem): Bounds {
+  const way = transformer(from, to)
   if (!way) return bounds
-  const world = worldWidth(crs)
+  const [world, there] = [from, to].map(worldWidth)
   const [middle] = way([(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2])
   return movedBounds(bounds, (position) => {
-    if (world === Infinity) return nearTo(way(position), middle, 360)
+    if (world === Infinity) return nearTo(way(position), middle, there)
     const [x, y] = position
     const turns = Math.round(x / world)
-    const [longitude, latitude] = way([x - turns * world, y])
-    return [longitude + 360 * turns, latitude]
+    const [across, up] = way([x - turns * world, y])
+    return [across + there * turns, up]
   })
 }
 
