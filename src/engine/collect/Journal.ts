@@ -70,7 +70,7 @@ export class Journal {
       while (same < before.length && before[same] === steps[same]) same++
       const lines: (Entry | JournalHead)[] = steps.slice(same).map(kept)
       if (!this.#written || same < before.length) lines.unshift({ keep: same })
-      if (same === 0 && steps.length > 0) {
+      if (before.length === 0 && steps.length > 0) {
         this.#head = { ...this.#head, begun: Date.now() }
         lines.unshift(this.#head)
       }

@@ -37,8 +37,13 @@ export class Steps<T> implements History {
 
   /** Puts other steps in the place of those that are there, without going anywhere. */
   rewrite(next: (step: T) => T): void {
-    this.#all = this.#all.map(next)
+    this.retell(next)
     this.#changed()
+  }
+
+  /** Says the same steps in other words: nothing has changed. */
+  protected retell(next: (step: T) => T): void {
+    this.#all = this.#all.map(next)
   }
 
   async undo(index = this.index - 1): Promise<boolean> {

@@ -6,9 +6,10 @@ import type { Geometry, Line } from '../geometry/types'
 import type { PlotStyle } from '../plot/plotStyle'
 import { contains } from '../view/camera'
 import type { OverlayItem, Touch } from '../view/types'
+import { DrawnSteps } from './DrawnSteps'
 import { type DrawnKind, type DrawnStep, drawnGeometry, drawnObjects, drawnParts } from './drawing'
 import type { Drawing, Editor, Tool } from './Editor'
-import { Steps } from './Steps'
+import type { Steps } from './Steps'
 
 export interface DrawTool extends Tool {
   readonly kind: DrawnKind
@@ -45,7 +46,7 @@ export function drawTool(
 ): DrawTool {
   const view = () => editor.session.view
   let stroke: Line = []
-  const steps = new Steps<DrawnStep>(() => {
+  const steps = new DrawnSteps(editor.session, () => {
     view()?.setOverlay(overlay, drawnItems())
     editor.lendHistory()
     onChange()

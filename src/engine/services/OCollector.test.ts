@@ -6,6 +6,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { OVCollectorType } from '../codes/OVCollectorType'
 import { plainField } from '../data/plainField'
+import { changeSystem } from '../document/changeSystem'
 import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
@@ -60,6 +61,19 @@ test('a walk becomes one line, and the next one begins empty', async () => {
   expect(lineLength(road.geometry?.coordinates as Line)).toBeCloseTo(333.2, 1)
   await collector.addGPSPoint()
   expect(await collector.submit()).toBe(false)
+})
+
+test('a walk goes on where it was when the map gets another coordinate system on the way', async () => {
+  const map = await openTestMap([roads])
+  const collector = await begin(map, device(corner), OVCollectorType.LINE_GPS_PATH)
+  for (const place of corner) {
+    await collector.addGPSPoint()
+    if (place === corner[1]) map.session.change((document) => changeSystem(document, webMercator))
+  }
+  expect(await collector.submit()).toBe(true)
+  const [road] = await map.objects('Roads')
+  const coordinates = corner.map((place) => place.map((number) => expect.closeTo(number, 9)))
+  expect(road.geometry).toEqual({ type: 'LineString', coordinates })
 })
 
 test('a track survives a failed submit, another tool and the end of the page', async () => {
