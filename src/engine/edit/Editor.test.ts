@@ -3,6 +3,8 @@ import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
 import { FieldType } from '../codes/FieldType'
 import { plainField } from '../data/plainField'
+import { changeLayer } from '../document/layerTree'
+import type { VectorLayer } from '../document/types'
 import { webMercator } from '../geometry/crs'
 import { geos } from '../geometry/geos'
 import { planeArea } from '../geometry/planeArea'
@@ -384,6 +386,48 @@ describe('selection', () => {
       ['Parcels@Field', [1]],
       ['Parcels@Field', [2]],
     ])
+  })
+
+  test('takes no object whose class a theme hides, by tap or by rectangle', async () => {
+    const tree = (kind: string) => ({
+      geometry: { type: 'Point' as const, coordinates: [0, 0] },
+      values: { KIND: kind },
+    })
+    const fields = [plainField('KIND', FieldType.TEXT)]
+    const map = await openTestMap([
+      { name: 'Parcels', type: DatasetType.REGION, objects: [polygon(box(-0.01, -0.01, 0.01, 0.01))] },
+      { name: 'Trees', type: DatasetType.POINT, fields, objects: [tree('oak'), tree('elm')] },
+    ])
+    const hide = (...hidden: string[]) => {
+      const items = ['oak', 'elm'].map((value) => ({
+        value,
+        visible: !hidden.includes(value),
+        color: '#00FF00',
+      }))
+      const classes = { scheme: { kind: 'distinct' as const, colors: [] }, items }
+      map.session.change((now) =>
+        changeLayer(now, 'Trees@Field', (layer) => ({
+          ...(layer as VectorLayer),
+          theme: { kind: 'unique', field: 'KIND', classes },
+        })),
+      )
+    }
+    const editor = editorOf(map.session)
+    const found: unknown[] = []
+    for (const hidden of [['elm'], ['oak', 'elm']]) {
+      hide(...hidden)
+      await editor.setAction(Action.SELECT)
+      await map.tap([0, 0])
+      found.push([...editor.selection.layers])
+      await editor.setAction(Action.SELECT_BY_RECTANGLE)
+      await map.drag([-0.001, -0.001], [0.001, 0.001])
+      found.push([...editor.selection.layers])
+    }
+    const [oak, parcel] = [
+      ['Trees@Field', [1]],
+      ['Parcels@Field', [1]],
+    ]
+    expect(found).toEqual([[oak], [parcel, oak], [parcel], [parcel]])
   })
 
   test.each([

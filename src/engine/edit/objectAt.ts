@@ -10,6 +10,7 @@ import type { Position } from '../geometry/types'
 import { plotFaces } from '../plot/plotGeometry'
 import type { Session } from '../session'
 import { perMillimetre } from '../symbols/paths'
+import { askShown } from '../theme/askShown'
 import type { DrawnMap, Touch } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
 import { fromMiddleOfText } from './fromMiddleOfText'
@@ -107,10 +108,10 @@ async function textsAt(
   layer: EditLayer,
   touch: Touch,
 ): Promise<Found[]> {
-  const { type, style, filter } = layer.layer
+  const { type, style } = layer.layer
   if (type !== DatasetType.TEXT && type !== DatasetType.CAD) return []
-  const query = { bounds: view.bounds(), crs: layerSystem(session.document!), pixel: view.pixel(), filter }
-  const block = await session.data.view(layer.ref, query)
+  const query = { bounds: view.bounds(), crs: layerSystem(session.document!), pixel: view.pixel() }
+  const block = await askShown(layer.layer, (filter) => session.data.view(layer.ref, { ...query, filter }))
   const fromMiddle = (words: string | null | undefined, own: ObjectStyle | null | undefined, at: Position) =>
     words ? fromMiddleOfText(session, words, { ...style.text, ...own?.text }, at, touch) : Infinity
   const touched = new Map<number, number>()

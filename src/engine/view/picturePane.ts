@@ -5,10 +5,10 @@ import type { RasterLayer, VectorLayer } from '../document/types'
 import { sameSystem } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { perMillimetre } from '../symbols/paths'
+import { askShown } from '../theme/askShown'
 import { shownCondition } from '../theme/shownCondition'
 import { fieldsOf, kindOf } from '../theme/themeKinds'
 import { askCounts } from './askCounts'
-import { askObjects } from './askObjects'
 import { askRaster } from './askRaster'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
@@ -144,7 +144,10 @@ export function createPicturePane(
         ? await askRaster(data, ref, { bounds, pixel }, from.dataSystem)
         : needs === 'counts'
           ? await askCounts(data, ref, query)
-          : { kind: 'vector', block: await askObjects(data, ref, { ...query, thinning: needs }, condition) }
+          : {
+              kind: 'vector',
+              block: await askShown(layer, (filter) => data.view(ref, { ...query, filter, thinning: needs })),
+            }
     if (ended) return
     loaded.set(layer.name, { ...next, terms: asked === changes ? terms : '' })
     if (block.kind === 'vector' && block.block.provisional)

@@ -2,6 +2,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, ViewBlock } from '../data/types'
 import type { VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
+import { askShown } from '../theme/askShown'
 import { snap } from './snap'
 
 /** Knows what lies around a finger, with every vertex where it is stored. */
@@ -28,9 +29,8 @@ export function createSnapping(
     const bounds = { left: x - room, right: x + room, bottom: y - room, top: y + room }
     const answers = await Promise.allSettled(
       layers().map(async ({ layer, path, hidden }) => ({
-        block: await data.view(
-          { path, dataset: layer.dataset },
-          { bounds, crs: system(), pixel: 0, filter: layer.filter },
+        block: await askShown(layer, (filter) =>
+          data.view({ path, dataset: layer.dataset }, { bounds, crs: system(), pixel: 0, filter }),
         ),
         hidden,
       })),
