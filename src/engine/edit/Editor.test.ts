@@ -355,6 +355,9 @@ describe('selection', () => {
       [-0.01, 0],
       [0.01, 0],
     ]
+    const outline = box(0.012, 0.001, 0.018, 0.009)
+    const symbol: Geometry = { type: 'MultiLineString', coordinates: [outline.slice(0, 2), outline] }
+    const plot = { library: 'Plans', code: 1, points: [2, 2] as const, shape: 'cordon' as const }
     const map = await openTestMap([
       {
         name: 'Parcels',
@@ -363,6 +366,7 @@ describe('selection', () => {
       },
       { name: 'Roads', type: DatasetType.LINE, objects: [{ type: 'LineString', coordinates: road }] },
       { name: 'Trees', type: DatasetType.POINT, objects: [point(0, 0), point(0.0004, 0), point(0.0008, 0)] },
+      { name: 'Plan', type: DatasetType.CAD, objects: [{ geometry: symbol, style: { plot }, values: {} }] },
     ])
     const editor = editorOf(map.session)
     await editor.setAction(Action.SELECT)
@@ -374,6 +378,8 @@ describe('selection', () => {
       [0.005, 0.0005],
       [0.0098, 0.005],
       [0.0102, 0.005],
+      [0.015, 0.005],
+      [0.015, 0.0088],
     ]) {
       await map.tap(place)
       found.push(...editor.selection.layers)
@@ -385,6 +391,8 @@ describe('selection', () => {
       ['Roads@Field', [1]],
       ['Parcels@Field', [1]],
       ['Parcels@Field', [2]],
+      ['Parcels@Field', [2]],
+      ['Plan@Field', [1]],
     ])
   })
 

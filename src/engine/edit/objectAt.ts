@@ -96,8 +96,8 @@ function rankOf(
     return [kinds.small, Math.max(0, away - size / 2), away]
   }
   const faces = style?.plot && plotFaces(shown)
-  const isOnFace = faces && awayFrom(faces, map) === 0
-  return [kinds.line, isOnFace ? Math.min(away, tolerance) : away, 0]
+  const isOnFace = away > tolerance && faces && awayFrom(faces, map) === 0
+  return isOnFace ? [kinds.region, 0, 0] : [kinds.line, away, 0]
 }
 
 /** A text is touched anywhere on its box, which may reach far from its position. */
