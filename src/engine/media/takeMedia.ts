@@ -1,5 +1,5 @@
 import type { FileService } from '@/platform/files/files'
-import { sameContent } from '@/platform/files/sameContent'
+import { sameBytes } from '@/platform/files/sameBytes'
 import { uniqueName } from '@/platform/files/uniqueName'
 import type { Remote } from '@/platform/worker/channel'
 import { allFeatures } from '../data/allFeatures'
@@ -27,7 +27,7 @@ export async function takeMedia(
   for (const { name, path } of await files.list(from)) {
     const present = `${account}/Data/Media/${name}`
     const isTaken = await files.exists(present)
-    const isSame = isTaken && (await sameContent(files, path, present))
+    const isSame = isTaken && (await sameBytes(files, path, present))
     const own = isTaken && !isSame ? uniqueName(name) : name
     if (!isSame) await files.copy(path, `${side}/Data/Media/${own}`)
     names.set(name, own)
@@ -48,8 +48,9 @@ export async function followMedia(
     const ref = { path, dataset }
     if (!(await filesOfDataset(data, ref)).some((name) => (names.get(name) ?? name) !== name)) continue
     for (const { id, values } of await allFeatures(data, ref, "MediaFilePaths <> ''")) {
-      const own = fileNames(values.MediaFilePaths).map((name) => names.get(name) ?? name)
-      await data.setValues(ref, id, { MediaFilePaths: storedNames(own) })
+      const before = fileNames(values.MediaFilePaths)
+      const own = before.map((name) => names.get(name) ?? name)
+      if (String(own) !== String(before)) await data.setValues(ref, id, { MediaFilePaths: storedNames(own) })
     }
   }
 }

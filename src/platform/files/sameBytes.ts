@@ -3,7 +3,7 @@ import type { FileService } from './files'
 /** Bytes compared at a time. */
 const atOnce = 2 ** 22
 
-export async function sameContent(files: FileService, one: string, other: string): Promise<boolean> {
+export async function sameBytes(files: FileService, one: string, other: string): Promise<boolean> {
   const [here, there] = await Promise.all([files.content(one), files.content(other)])
   if (here.size !== there.size) return false
   for (let start = 0; start < here.size; start += atOnce) {
