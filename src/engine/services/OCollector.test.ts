@@ -63,12 +63,17 @@ test('a walk becomes one line, and the next one begins empty', async () => {
   expect(await collector.submit()).toBe(false)
 })
 
-test('a walk goes on where it was when the map gets another coordinate system on the way', async () => {
+test('a walk goes on where it was when the map gets other coordinate systems, also one that ends before it', async () => {
   const map = await openTestMap([roads])
   const collector = await begin(map, device(corner), OVCollectorType.LINE_GPS_PATH)
-  for (const place of corner) {
+  const elsewhere = { name: 'Fiji', definition: '+proj=gnom +lat_0=0 +lon_0=180 +datum=WGS84 +units=m' }
+  const systems = [elsewhere, webMercator]
+  for (const _ of corner) {
     await collector.addGPSPoint()
-    if (place === corner[1]) map.session.change((document) => changeSystem(document, webMercator))
+    for (const system of systems.splice(0)) {
+      map.session.change((document) => changeSystem(document, system))
+      await collector.getPositionReport()
+    }
   }
   expect(await collector.submit()).toBe(true)
   const [road] = await map.objects('Roads')
