@@ -32,13 +32,9 @@ export const noBaseMap: LayerRow = {
 
 export const isMarks = ({ name }: Pick<LayerRecord, 'name'>) => name.includes('@Label_')
 
-/** How many layers at the bottom of the map are its base map. */
-export const countBaseLayers = (layers: readonly LayerRecord[]): number =>
-  layers.length - 1 - layers.findLastIndex((layer) => !LayerUtils.isBaseLayer(layer))
-
 /** The layers of a map, the top one first, as the layer manager lists them. */
 export function sectionsOf(layers: readonly LayerRecord[]): LayerSections {
-  const hasBaseMap = countBaseLayers(layers) > 0
+  const hasBaseMap = layers.slice(-1).some(LayerUtils.isBaseLayer)
   const [first, ...subLayers] = hasBaseMap ? layers.filter(LayerUtils.isBaseLayer) : []
   const last = layers.slice(-2)
   return {
