@@ -98,12 +98,17 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
       await service.loadData(index, await service.isLineDataset(index))
       NavigationService.goBack('CollectSceneFormHistoryView')
     })
-  const ask = (title: string, value: string, change: (text: string) => Promise<void>) =>
+  const ask = (
+    type: 'name' | 'note',
+    title: string,
+    value: string,
+    change: (text: string) => Promise<void>,
+  ) =>
     NavigationService.navigate('InputPage', {
       headerTitle: title,
       placeholder: title,
       value,
-      type: 'name',
+      type,
       cb: (text: string) =>
         void run(async () => {
           await change(text)
@@ -125,14 +130,14 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
     return [
       {
         title: Prompt.RENAME,
-        action: () => ask(rename, name, (next) => service.reNameDataSource(name, next)),
+        action: () => ask('name', rename, name, (next) => service.reNameDataSource(name, next)),
       },
       {
         title: remark,
         action: () =>
           void service
             .getDescription(name)
-            .then((before) => ask(remark, before, (text) => service.addDescription(name, text))),
+            .then((before) => ask('note', remark, before, (text) => service.addDescription(name, text))),
       },
       {
         title: Prompt.DELETE,

@@ -71,7 +71,7 @@ function chooseRouteEnd(isStart: boolean, { x, y }: GestureEvent['LLPoint']): vo
 function writeText({ screenPoint }: GestureEvent): void {
   NavigationService.navigate('InputPage', {
     headerTitle: words().Map_Main_Menu.TOOLS_NAME,
-    type: 'name',
+    type: 'note',
     async cb(text: string) {
       const { datasourceAlias = '', datasetName = '' } = store.getState().layers.currentLayer
       if (!text) return

@@ -7,6 +7,7 @@ export {
   getLegalName,
   getNameByURL,
   isLegalName,
+  isLegalNote,
   proposedName,
 } from './names'
 export { angleTransfer, ChineseToNumber, NumberWithThousandSep } from './numbers'

@@ -13,11 +13,15 @@ export type Check = { result: true; error?: undefined } | { result: false; error
  * ends don't belong to a name: whoever takes it leaves them out by `withoutBlanks`.
  */
 export function isLegalName(name = '', language = 'CN'): Check {
-  const { Application, Prompt } = getLanguage(language)
-  const typed = withoutBlanks(name)
-  const fault = faultOfName(typed)
-  if (fault) return { result: false, error: Prompt[fault] }
-  return isTooLong(typed) ? { result: false, error: Application.NAME_TOO_LONG } : { result: true }
+  const check = isLegalNote(name, language)
+  if (!check.result || !isTooLong(withoutBlanks(name))) return check
+  return { result: false, error: getLanguage(language).Application.NAME_TOO_LONG }
+}
+
+/** The same for what is only read and names no file: it may be as long as it likes. */
+export function isLegalNote(text = '', language = 'CN'): Check {
+  const fault = faultOfName(withoutBlanks(text))
+  return fault ? { result: false, error: getLanguage(language).Prompt[fault] } : { result: true }
 }
 
 function faultOfName(name: string): keyof LanguagePack['Prompt'] | undefined {
