@@ -32,10 +32,10 @@ const saveNewScene = () =>
       type: 'name',
       backcb: () => close(false),
       async cb(name: string) {
-        const saving = OScene.saveAs(name.trim()).then((listed) => {
+        const saving = OScene.saveAs(name).then((listed) => {
           GLOBAL.sceneName = listed
         })
-        if (await told(saving, name.trim())) close(true)
+        if (await told(saving, name)) close(true)
       },
     })
   })

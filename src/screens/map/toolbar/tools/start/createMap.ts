@@ -48,7 +48,7 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
   const { CREATING, CREATE_SUCCESSFULLY, CREATE_FAILED } = words().Prompt
   GLOBAL.Loading?.setLoading(true, CREATING)
   try {
-    const name = await FileTools.getAvailableMapName(folders.maps, wanted.trim())
+    const name = await FileTools.getAvailableMapName(folders.maps, wanted)
     await make(name)
     NavigationService.goBack('InputPage')
     await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
