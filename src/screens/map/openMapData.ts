@@ -113,7 +113,8 @@ async function openSavedMap(entry: { name: string; path: string }): Promise<bool
 export async function tellMissingData(): Promise<void> {
   const { missing } = await OMap.getMapInfo()
   if (missing.length === 0) return
-  const names = missing.map(missingTitle)
+  // Two that differ may be called the same.
+  const names = [...new Set(missing.map(missingTitle))]
   GLOBAL.bubblePane?.addBubble({ title: words().Application.MAP_WITHOUT, names, type: 'warning' })
 }
 
