@@ -39,7 +39,7 @@ async function entries(): Promise<Entry[]> {
     return {
       name: baseName(name),
       path,
-      usedBy: users.map(([other]) => isolated(baseName(other))).join(', '),
+      usedBy: users.map(([other]) => isolated(baseName(other))).join(words().Application.COMMA),
     }
   })
   const { DEFAULT_TEMPLATE } = words().Template
