@@ -83,7 +83,7 @@ test('a panel has the keyboard until Escape closes it', async ({ context }) => {
   }
 })
 
-test('a question is forgotten once it is answered, and one that breaks down leaves the page whole', async ({
+test('a question is forgotten once it is answered, goes with its page as a no, and leaves that whole when it breaks down', async ({
   context,
 }) => {
   const page = await openScript(context, 'dialogs.tsx')
@@ -94,6 +94,8 @@ test('a question is forgotten once it is answered, and one that breaks down leav
   await expect(page.getByRole('dialog')).toContainText('Bo')
   await press('Yes')
   await press('Log out')
+  await expect(page).toHaveTitle('[sure: false]')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByText('Below')).toBeVisible()
 
   await press('Send')

@@ -2,6 +2,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { Text, View } from 'react-native'
 import { DialogFault } from '../../src/app/DialogFault'
+import { PageDialog } from '../../src/app/PageDialog'
 import { ToastHost } from '../../src/app/ToastHost'
 import { Button } from '../../src/components/Button/Button'
 import {
@@ -9,9 +10,13 @@ import {
   type CustomInputDialogHandle,
 } from '../../src/components/Dialog/CustomInputDialog'
 import { InputDialog, type InputDialogHandle } from '../../src/components/Dialog/InputDialog'
-import { SimpleDialog, type SimpleDialogHandle } from '../../src/components/Dialog/SimpleDialog'
+import type { SimpleDialogHandle } from '../../src/components/Dialog/SimpleDialog'
+import { isMeant } from '../../src/components/isMeant'
 import { DropdownView, type DropdownViewHandle } from '../../src/components/Pop/DropdownView'
 import { PopView, type PopViewHandle } from '../../src/components/Pop/PopView'
+import { persistor, StoreProvider, setNav, store } from '../../src/store'
+import { GLOBAL } from '../../src/utils/GLOBAL'
+import { NavigationService } from '../../src/utils/navigation/NavigationService'
 
 /** Two dialogs and two panels as screens use them, a question about somebody who may go, and what they report. */
 function Dialogs() {
@@ -51,10 +56,21 @@ function Dialogs() {
       <Button title="Filter" onPress={() => filter.current?.setVisible(true)} />
       <Button title="Panel" onPress={() => panel.current?.setVisible(true)} />
       <Button title="Send" onPress={() => ask(() => <Text>{known.friend!.name}</Text>)} />
-      <Button title="Log out" onPress={() => setFriend(undefined)} />
+      <Button
+        title="Log out"
+        onPress={() => {
+          GLOBAL.SimpleDialog = question.current
+          void isMeant('Log out?').then((isSure) => report(`sure: ${isSure}`))
+          // The session ends by itself, and the page closes.
+          setTimeout(() => {
+            setFriend(undefined)
+            void store.dispatch(setNav({ index: 0, routes: [] }))
+          }, 100)
+        }}
+      />
       <Text>Below</Text>
       <DialogFault>
-        <SimpleDialog ref={question} />
+        <PageDialog ref={question} />
       </DialogFault>
       <ToastHost />
       <CustomInputDialog ref={number} />
@@ -78,4 +94,11 @@ function Dialogs() {
 
 const known: { friend?: { name: string } } = {}
 
-createRoot(document.body.appendChild(document.createElement('div'))).render(<Dialogs />)
+const state = { index: 0, routes: [{ name: 'Chat', key: 'chat' }] }
+NavigationService.setTopLevelNavigator({ isReady: () => true, getRootState: () => state } as never)
+
+createRoot(document.body.appendChild(document.createElement('div'))).render(
+  <StoreProvider store={store} persistor={persistor}>
+    <Dialogs />
+  </StoreProvider>,
+)

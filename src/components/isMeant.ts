@@ -1,7 +1,7 @@
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 
-/** Asks a question of two answers, and waits for one of them. */
+/** Asks a question of two answers, and waits for one of them. Where nobody can give any more, it is no. */
 export function isMeant(
   text: string,
   confirmText = words().Prompt.YES,
@@ -14,6 +14,7 @@ export function isMeant(
       cancelText,
       confirmAction: () => resolve(true),
       cancelAction: () => resolve(false),
+      goneAction: () => resolve(false),
     })
     GLOBAL.SimpleDialog?.setVisible(true)
   })

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native'
 import { words } from '@/language'
 import { scaleSize } from '@/utils/screen'
@@ -12,6 +12,8 @@ export interface SimpleDialogOptions {
   confirmAction?: () => unknown
   /** Runs once the dialog has closed. */
   cancelAction?: () => unknown
+  /** Runs once nobody can answer any more: another question has taken the place, or the dialog has gone. */
+  goneAction?: () => unknown
   /** Under the text. */
   renderExtra?: () => ReactNode
   dialogStyle?: StyleProp<ViewStyle>
@@ -39,15 +41,20 @@ export interface SimpleDialogProps
 export function SimpleDialog({ ref, style, renderExtra, ...props }: SimpleDialogProps) {
   const dialog = useRef<DialogHandle>(null)
   const [options, setOptions] = useState<SimpleDialogOptions>({ renderExtra })
-  useImperativeHandle(
-    ref,
-    () => ({
-      set: setOptions,
+  const gone = useRef<() => unknown>(undefined)
+  useImperativeHandle(ref, () => {
+    const set = (next: SimpleDialogOptions) => {
+      gone.current?.()
+      gone.current = next.goneAction
+      setOptions(next)
+    }
+    return {
+      set,
       setVisible: (visible) => dialog.current?.setDialogVisible(visible),
-      reset: () => setOptions({}),
-    }),
-    [],
-  )
+      reset: () => set({}),
+    }
+  }, [])
+  useEffect(() => () => void gone.current?.(), [])
 
   function confirm() {
     dialog.current?.setDialogVisible(false)
