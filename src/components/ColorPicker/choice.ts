@@ -1,4 +1,5 @@
 import { checkColor, colorHex, colorRgba, type Rgb } from '@/utils/dataUtil'
+import { withPlainDigits } from '../Input/typedNumber'
 
 export type Channel = keyof Rgb | 'a'
 
@@ -28,7 +29,7 @@ export function typedHex(choice: Choice, typed: string): Choice {
 
 export function typedChannel(choice: Choice, channel: Channel, typed: string): Choice {
   const channels = channelsOf(choice)
-  const value = typed === '' ? 0 : Number.parseInt(typed, 10)
+  const value = typed === '' ? 0 : Number.parseInt(withPlainDigits(typed), 10)
   if (!channels || !(value >= 0 && value <= 255)) return choice
   const next = { ...channels, [channel]: value }
   const text = colorHex(next)
