@@ -83,7 +83,7 @@ test('the map shows what was typed, and refuses what makes no sense @both', asyn
   await map.start()
   await openSettings(app, 'Bounds Settings')
   await hold(app, 'Map Scale')
-  for (const refused of ['abc', '0']) {
+  for (const refused of ['abc', '0', '25,000']) {
     await type(app, 'Map Scale 1:', refused)
     await app.says('Input error! Please enter a number')
   }

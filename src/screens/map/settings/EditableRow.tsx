@@ -1,7 +1,7 @@
 import { type FocusEvent, useRef, useState } from 'react'
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { typedNumber } from '@/components/Input/typedNumber'
+import { typedNumber, withPlainDigits } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useInSight } from '@/components/useInSight'
@@ -53,6 +53,8 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
     <View onBlur={end} style={styles.fields}>
       {fields.map((before, place) => {
         const isLast = place === fields.length - 1
+        // The comma of 1:25,000 parts thousands.
+        const read = before === '1:' ? withPlainDigits : typedNumber
         return (
           <View key={before} style={styles.field}>
             {before !== '' && <Text style={[styles.text, { fontSize }]}>{before}</Text>}
@@ -60,7 +62,7 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
               ref={isLast ? next : undefined}
               aria-label={`${title} ${before}`.trim()}
               value={typed[place]}
-              onChangeText={(text) => setTyped(typed.with(place, typedNumber(text)))}
+              onChangeText={(text) => setTyped(typed.with(place, read(text)))}
               autoFocus={place === 0}
               keyboardType={numberKeyboard}
               returnKeyType="done"

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
-import { typedNumber } from '@/components/Input/typedNumber'
+import { withPlainDigits } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
 import { color, size } from '@/styles'
@@ -42,7 +42,7 @@ export function OwnScale({ title, scale }: { title: string; scale: number }) {
         <TextInput
           aria-label={title}
           value={text}
-          onChangeText={(typed) => setText(typedNumber(typed))}
+          onChangeText={(typed) => setText(withPlainDigits(typed))}
           onBlur={() => void end()}
           keyboardType="numeric"
           returnKeyType="done"
