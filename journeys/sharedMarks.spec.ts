@@ -39,6 +39,8 @@ test('marks go to a colleague with their photos, as a file and by chat', async (
   await expect(photo(app)).toBeVisible()
   await app.picture('taken')
   await back(app)
+  // The photo stays with the other marks, whatever becomes of the map.
+  await app.tap("Don't Save")
   await app.tap('Profile')
   await app.tap('Mark')
   await share(app, 'Local')
