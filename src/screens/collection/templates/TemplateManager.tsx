@@ -36,11 +36,8 @@ async function entries(): Promise<Entry[]> {
   )
   const templates = files.map(({ name, path }) => {
     const users = others.filter(([, notes]) => templateOf(notes) === path)
-    return {
-      name: baseName(name),
-      path,
-      usedBy: users.map(([other]) => isolated(baseName(other))).join(words().Application.COMMA),
-    }
+    const titles = users.map(([other]) => isolated(baseName(other))).join(words().Application.COMMA)
+    return { name: baseName(name), path, usedBy: titles && `${words().Profile.MAP}: ${titles}` }
   })
   const { DEFAULT_TEMPLATE } = words().Template
   return templates[0]?.name === DEFAULT_TEMPLATE ? templates : [{ name: DEFAULT_TEMPLATE }, ...templates]
