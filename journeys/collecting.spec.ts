@@ -1,7 +1,7 @@
 import type { App } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
-import { expect, test } from './fixtures/siteMap'
+import { expect, type SiteMap, test } from './fixtures/siteMap'
 import { underWay, walkTo } from './fixtures/underWay'
 import type { Kept } from './pages/kept'
 
@@ -115,10 +115,8 @@ test('a point is collected by keyboard alone, which never loses its place', asyn
   await expect(app.control('Menu Wells@Site')).toBeFocused()
 })
 
-test('a walk is recorded, and goes on with one tap after the application died @both', async ({
-  app,
-  map,
-}) => {
+/** Begins a walk that becomes a line of the layer "Tracks". */
+async function setOut(app: App, map: SiteMap): Promise<void> {
   await app.context.grantPermissions(['geolocation'])
   await app.context.setGeolocation({ longitude: 116.31, latitude: 39.9 })
   await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
@@ -130,6 +128,13 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   await expect(app.control('Zoom in')).toHaveCount(0)
   await app.tap('Collect Line by GPS')
   await app.tap('Start')
+}
+
+test('a walk is recorded, and goes on with one tap after the application died @both', async ({
+  app,
+  map,
+}) => {
+  await setOut(app, map)
   await underWay(app, 1)
   await walkTo(app, [116.311, 39.9])
   await expect(app.page.getByText(/^Positions: \d+ · \d sec. ago · .*±/)).toBeVisible()
@@ -155,16 +160,7 @@ test('an iPhone that turns its screen off on the way says so at the first walk',
     Object.defineProperty(navigator, 'userAgent', { value: 'iPhone; CPU iPhone OS 17_5 like Mac OS X' })
     Object.defineProperty(navigator, 'standalone', { value: true })
   })
-  await app.context.grantPermissions(['geolocation'])
-  await app.context.setGeolocation({ longitude: 116.31, latitude: 39.9 })
-  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
-  await app.tap('Layer')
-  await app.tap('Menu Tracks@Site')
-  await app.tap('Collect on the current layer')
-  await app.tap('Method')
-  await expect(app.control('Zoom in')).toHaveCount(0)
-  await app.tap('Collect Line by GPS')
-  await app.tap('Start')
+  await setOut(app, map)
   await expect(app.page.getByRole('dialog')).toContainText('“Auto-Lock”')
   await app.picture('dark screen')
   await app.tap('Close')
