@@ -22,7 +22,9 @@ test('a long table is scrolled, searched for a row and edited, and its edits go 
   table = await openTable(app, 'Wells@Site')
   await table.choose('DEPTH', 'Descending')
   await table.expectCell(1, 'NAME', 'W150')
-  await table.edit(2, 'DEPTH', '7')
+  await table.type(2, 'DEPTH', '7')
+  // The beginning of a number changes nothing.
+  await table.type(2, 'DEPTH', '-')
   await table.edit(2, 'DEPTH', '8')
   const steps = [
     ['Undo', '7'],

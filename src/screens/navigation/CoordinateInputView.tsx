@@ -65,6 +65,7 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
         value={value}
         editable={isEdit}
         keyboardType={numberKeyboard}
+        selectTextOnFocus
         onChangeText={(text) => change(clearNoNum(text))}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />

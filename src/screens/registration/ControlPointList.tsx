@@ -71,6 +71,7 @@ export function ControlPointList({ rows, errors, onBack, onConfirm, ...act }: Co
                             value={coordinateText(row[side]?.[axis])}
                             aria-label={`${label} ${index + 1}`}
                             keyboardType={numberKeyboard}
+                            selectTextOnFocus
                             onChangeText={(typed) => act.onChange(index, withTyped(row, side, axis, typed))}
                             style={[styles.input, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
                           />

@@ -74,6 +74,7 @@ export function SampleModeView({ ref, getData }: SampleModeViewProps) {
         <TextInput
           value={String(data.cellSize)}
           keyboardType={numberKeyboard}
+          selectTextOnFocus
           aria-label={Analyst_Labels.REGISTRATION_SAMPLE_PIXEL}
           onChangeText={(typed) => change({ cellSize: typedCellSize(typed) })}
           style={styles.input}

@@ -111,6 +111,7 @@ export function TemplateItem(props: TemplateItemProps) {
           aria-label={title}
           keyboardType={keyboardType}
           returnKeyType={props.returnKeyType ?? 'done'}
+          selectTextOnFocus={isForNumbers(keyboardType)}
           onChangeText={type}
           onSubmitEditing={() => props.onSubmitEditing?.(ranged())}
           onBlur={() => props.onBlur?.(ranged())}

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
-import { textAfter } from '@/components/Input/typedNumber'
+import { isNumberText } from '@/components/Input/isNumberText'
+import { isForNumbers, textAfter } from '@/components/Input/typedNumber'
 import { look } from '@/components/look'
 import { letters } from '@/platform/letters'
 import type { TableCell } from '../attributePages'
@@ -21,14 +22,17 @@ export function AttributeTableCell({ cell, label, changeEnd, onClose }: Attribut
   const { type, defaultValue } = cell.fieldInfo
   const before = cellText(cell)
   const keyboardType = AttributeValueUtils.getKeyboardType(type)
+  const isNumeric = isForNumbers(keyboardType)
   const [text, setText] = useState(before)
   const isOpen = useRef(true)
 
   function end(withKey: boolean, keeps = true) {
     if (!isOpen.current) return
     isOpen.current = false
+    // A lone minus is the beginning of a number that never came.
+    const isBegun = isNumeric && !isNumberText(text)
     const value = AttributeValueUtils.getValueWithDefault(text, defaultValue as TableCell['value'], type)
-    if (keeps && text !== before && value !== cell.value) changeEnd(value)
+    if (keeps && !isBegun && text !== before && value !== cell.value) changeEnd(value)
     onClose(withKey)
   }
   const latest = useRef(end)
@@ -45,6 +49,7 @@ export function AttributeTableCell({ cell, label, changeEnd, onClose }: Attribut
       keyboardAppearance="dark"
       returnKeyType="done"
       returnKeyLabel="完成"
+      selectTextOnFocus={isNumeric}
       onChangeText={(typed) => setText(textAfter(text, typed, keyboardType))}
       onSubmitEditing={() => end(true)}
       onBlur={() => end(false)}

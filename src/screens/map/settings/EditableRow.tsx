@@ -66,6 +66,7 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
               autoFocus={place === 0}
               keyboardType={numberKeyboard}
               returnKeyType="done"
+              selectTextOnFocus
               blurOnSubmit={isLast}
               onSubmitEditing={() => !isLast && next.current?.focus()}
               style={[styles.input, { fontSize: Math.max(16, fontSize) }]}

@@ -46,6 +46,7 @@ export function OwnScale({ title, scale }: { title: string; scale: number }) {
           onBlur={() => void end()}
           keyboardType="numeric"
           returnKeyType="done"
+          selectTextOnFocus
           style={[styles.input, { fontSize: Math.max(16, fontSize) }]}
         />
       </View>
