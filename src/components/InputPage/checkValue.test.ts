@@ -16,6 +16,7 @@ test.each<[ValueKind, string, string | undefined]>([
   ['number', '0x10', 'This is not a number'],
   ['name', 'Gate', undefined],
   ['name', '1abc', 'The name can only start with a letter.'],
+  ['note', 'Pipe 2"', undefined],
   ['note', 'ب'.repeat(100), undefined],
   ['note', '1abc', 'The name can only start with a letter.'],
   ['text', '5 m?', undefined],

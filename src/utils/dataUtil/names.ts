@@ -2,8 +2,9 @@ import { getLanguage, type LanguagePack } from '@/language'
 import { isTooLong, readableName } from '@/platform/files/safeName'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 
-/** The double quote and the backslash are among them because files can't bear them. */
-const NOT_IN_NAMES = new Set('!"#$%&\'()*,./:;<=>?@[\\]^`{|}~—‘“”…、。【】！（），：；？￥')
+const NOT_IN_NAMES = new Set("!#$%&'()*,./:;<=>?@[]^`{|}~—‘“”…、。【】！（），：；？￥")
+/** What else no file can bear. */
+const NOT_IN_FILES = /["\\]/
 const LEFT_OUT_OF_NAMES = new Set('!$%&()*+,./:;<=>?[\\]^`{|}·‘’“”。《》「」【】，？')
 
 export type Check = { result: true; error?: undefined } | { result: false; error: string }
@@ -13,12 +14,14 @@ export type Check = { result: true; error?: undefined } | { result: false; error
  * ends don't belong to a name: whoever takes it leaves them out by `withoutBlanks`.
  */
 export function isLegalName(name = '', language = 'CN'): Check {
+  const { Application, Prompt } = getLanguage(language)
+  if (NOT_IN_FILES.test(name)) return { result: false, error: Prompt.ERROR_INFO_ILLEGAL_CHARACTERS }
   const check = isLegalNote(name, language)
   if (!check.result || !isTooLong(withoutBlanks(name))) return check
-  return { result: false, error: getLanguage(language).Application.NAME_TOO_LONG }
+  return { result: false, error: Application.NAME_TOO_LONG }
 }
 
-/** The same for what is only read and names no file: it may be as long as it likes. */
+/** The same for what is only read and names no file: it may be as long as it likes, and have quotes. */
 export function isLegalNote(text = '', language = 'CN'): Check {
   const fault = faultOfName(withoutBlanks(text))
   return fault ? { result: false, error: getLanguage(language).Prompt[fault] } : { result: true }
