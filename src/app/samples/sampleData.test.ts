@@ -7,7 +7,7 @@ import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { Toast } from '@/utils/toast'
 import type { Module } from '../mapModules/Module'
-import { cachedSample, fetchSample, findOffer } from './sampleData'
+import { cachedSample, fetchSample, findOffer, isInAccount } from './sampleData'
 
 vi.mock('@/utils/publishedFiles', () => ({
   publishedFiles: async (_service: unknown, _publisher: string, names: string[]) =>
@@ -63,4 +63,12 @@ test.each([
   const samples = ['湖南', 'Tovela'].map((name) => ({ name, mapName: name }))
   const module = { key: 'MAP_EDIT', getExampleName: () => samples } as unknown as Module
   expect((await findOffer(module, language))?.name).toBe(name)
+})
+
+test('sample data stay as they are once one of their maps was deleted', async () => {
+  fakeService('OMap', { getMapsByFile: () => ['Harbour', 'Town'] })
+  const sample = '/Quorvi/Cache/Town_EXAMPLE/Town.ovwu'
+  expect(await isInAccount(sample)).toBe(false)
+  await files.write('/Quorvi/User/Customer/Data/Map/Town.xml', new Uint8Array())
+  expect(await isInAccount(sample)).toBe(true)
 })

@@ -34,15 +34,14 @@ export async function cachedSample(samples: readonly Sample[]): Promise<string |
   return undefined
 }
 
-/** Whether the account already has the first map, or the scene, of a sample workspace. */
+/** Whether the account already has a map, or the scene, of a sample workspace. The user may have deleted some of it. */
 export async function isInAccount(workspace: string, userName?: string): Promise<boolean> {
-  const folder = accountFolder(userName)
+  const folders = ConstPath.RelativePath
   const scene = workspace.replace(/^.*\/|\.[^.]*$/g, '')
-  const [map] = (await OMap.getMapsByFile(workspace)) ?? []
-  return (
-    (await FileTools.fileIsExist(`${folder}${ConstPath.RelativePath.Scene}${scene}.pxp`)) ||
-    (map !== undefined && FileTools.fileIsExist(`${folder}${ConstPath.RelativePath.Map}${map}.xml`))
-  )
+  const maps = (await OMap.getMapsByFile(workspace)) ?? []
+  const paths = [`${folders.Scene}${scene}.pxp`, ...maps.map((map) => `${folders.Map}${map}.xml`)]
+  const found = await Promise.all(paths.map((path) => FileTools.fileIsExist(accountFolder(userName) + path)))
+  return found.includes(true)
 }
 
 /** Takes a sample workspace into the account. Answers whether that brought something, and tells the user when it didn't. */
