@@ -49,7 +49,8 @@ export function AttributeTableCell({ cell, label, changeEnd, onClose }: Attribut
       keyboardAppearance="dark"
       returnKeyType="done"
       returnKeyLabel="完成"
-      selectTextOnFocus={isNumeric}
+      // At once: a quick key would come before a timer.
+      onFocus={({ target }) => isNumeric && (target as unknown as HTMLInputElement).select()}
       onChangeText={(typed) => setText(textAfter(text, typed, keyboardType))}
       onSubmitEditing={() => end(true)}
       onBlur={() => end(false)}
