@@ -159,8 +159,9 @@ export class MapShelf {
   async #write(name: string, addition: object, isCopy: boolean): Promise<string> {
     const session = this.#session
     await bringDataHome(session, this.#files)
-    const shown = documentOf(session)
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
+    // What changes from here on, because data get another name, changes in the file, too.
+    const shown = documentOf(session)
     const document = { ...shown, name, view: mapPlace(session) }
     const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })
     if (session.mapPath && shown.name !== name) await this.#copyAnimations(shown.name, name)

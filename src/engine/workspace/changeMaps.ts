@@ -1,10 +1,9 @@
 import { allDone } from '@/platform/allDone'
 import type { FileService } from '@/platform/files/files'
-import { parentFolder } from '@/platform/files/path'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
 import { followed } from '../session/followed'
-import { changeSavedMap, mapFile } from './savedMap'
+import { changeSavedMap, savedMaps } from './savedMap'
 
 /**
  * Changes the open map and every saved one of the account, because something has changed that they show. It is nothing that
@@ -30,11 +29,8 @@ export async function changeSavedMaps(
   account: string,
   next: (document: MapDocument) => MapDocument,
 ): Promise<void> {
-  const folder = parentFolder(mapFile(account, ''))
-  if (!(await files.exists(folder))) return
   const faults: unknown[] = []
-  for (const { name, path } of await files.list(folder))
-    if (/\.xml$/i.test(name))
-      await changeSavedMap(files, path, next).catch((error: unknown) => faults.push(error))
+  for (const path of await savedMaps(files, account))
+    await changeSavedMap(files, path, next).catch((error: unknown) => faults.push(error))
   if (faults.length > 0) throw faults[0]
 }

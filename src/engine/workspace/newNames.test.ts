@@ -19,7 +19,6 @@ import type { Geometry } from '../geometry/types'
 import type { SceneDocument, SceneLayer } from '../scene/types'
 import { createEditingOperations } from '../services/editing'
 import { createWorkspaceOperations } from '../services/workspace'
-import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { finishNewNames } from './finishNewNames'
 import { nameNotes, noteName } from './nameNotes'
@@ -111,13 +110,14 @@ function dying(power: { left: number }): FileStore {
 }
 
 /** The engine, started with these files, and all who keep something in them. */
-function start(own: FileService): Session {
+function start(own: FileService) {
   const session = createSession(map.session.data)
   const app = { onChange: () => () => {} }
-  createWorkspaceOperations(session, own, {} as Http, app, memoryKeyValueStore(), memoryKeyValueStore())
+  const keys = memoryKeyValueStore
+  const workspace = createWorkspaceOperations(session, own, {} as Http, app, keys(), keys())
   createEditingOperations(session, own)
   new Collector(session, { position: {} as never, files: own })
-  return session
+  return { session, workspace }
 }
 
 test('whatever moment the device dies at, everything calls a dataset alike after the next start', async () => {
@@ -132,7 +132,7 @@ test('whatever moment the device dies at, everything calls a dataset alike after
       await data.renameDataset({ path: fieldPath, dataset: name }, next)
     }
     const own = serviceOf(dying(power))
-    await giveName(start(own), own, renaming(name, next), give).catch(() => {})
+    await giveName(start(own).session, own, renaming(name, next), give).catch(() => {})
     isDone = power.left > 0
     const { datasets } = await data.datasource(fieldPath)
     name = datasets[0]!.name
@@ -145,6 +145,22 @@ test('whatever moment the device dies at, everything calls a dataset alike after
   // It died before the name was given, after it, between two who follow, and not at all.
   expect([...ends].sort()).toEqual(['false 1', 'true 1', 'true 2'])
 })
+
+test.each([0, 20])(
+  'a map whose first saving is %i steps ahead of a new name knows it, too',
+  async (steps) => {
+    const { session, workspace } = start(files)
+    await workspace.openMapByName('Harbour')
+    const saved = workspace.saveMapName('Mole')
+    for (let step = 0; step < steps; step++) await Promise.resolve()
+    await giveName(session, files, renaming('Lanes', 'Paths'), () =>
+      session.data.renameDataset(lanes, 'Paths'),
+    )
+    await saved
+    const { layers } = await readSavedMap(files, `${guest}/Data/Map/Mole.xml`)
+    expect(layers).toMatchObject([{ dataset: 'Paths' }])
+  },
+)
 
 test.each([
   [

@@ -77,6 +77,14 @@ const inTurn = createQueue()
 export const writeSavedMap = (...map: Parameters<typeof write>): Promise<string> =>
   inTurn(() => write(...map))
 
+/** The files of an account's maps, with those that are being saved. */
+export const savedMaps = (files: FileService, account: string): Promise<string[]> =>
+  inTurn(async () => {
+    const folder = parentFolder(mapFile(account, ''))
+    const all = (await files.exists(folder)) ? await files.list(folder) : []
+    return all.map(({ path }) => path).filter((path) => /\.xml$/i.test(path))
+  })
+
 /** Changes a map where it lies, unless it can't be read. */
 export const changeSavedMap = (
   files: FileService,
