@@ -9,7 +9,7 @@ import type { DataFile } from '../data/DataFile'
 import { createRasterDataset } from '../data/defineDataset'
 import { QuickWay, type Way } from '../data/QuickWay'
 import type { Table } from '../data/Table'
-import { isGeographic, isPlaced } from '../geometry/crs'
+import { isGeographic } from '../geometry/crs'
 import type { Bounds, Position } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
 import { canHold } from './dimensionOf'
@@ -152,7 +152,7 @@ function gridOf({ resolution, bounds }: InterpolationParams) {
  */
 function wayTo({ crs }: Table, bounds: Bounds, rotation = 0): Way {
   const middle = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
-  const there = isPlaced(crs) && isGeographic(crs) && truePlanes(crs, bounds)?.at(middle).there
+  const there = isGeographic(crs) && truePlanes(crs, bounds)?.at(middle).there
   if (!there && !rotation) return null
   const step = (bounds.top - bounds.bottom) / 1000
   const [from, to] = [middle, [middle[0], middle[1] + step]].map((each) => (there ? there(each) : each))

@@ -5,8 +5,9 @@ import { FieldType } from '../codes/FieldType'
 import { plainField } from '../data/plainField'
 import { changeLayer } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
-import { webMercator } from '../geometry/crs'
+import { unknownSystem, webMercator } from '../geometry/crs'
 import { geos } from '../geometry/geos'
+import { localPlane } from '../geometry/localPlane'
 import { planeArea } from '../geometry/planeArea'
 import { isRegion, piecesOf } from '../geometry/region'
 import type { Geometry, Line } from '../geometry/types'
@@ -287,6 +288,28 @@ describe('drawing', () => {
     editor.target = 'Trees'
     expect(await editor.submit()).toBe(true)
     expect(await map.objects('Trees')).toHaveLength(1)
+  })
+
+  test('on a plan goes on when the map takes all numbers as they are', async () => {
+    const plan = { name: 'Plan', type: DatasetType.LINE, crs: unknownSystem }
+    const map = await openTestMap([plan])
+    const { session } = map
+    session.change((document) => ({ ...document, crs: localPlane([0, 0]) }))
+    const editor = editorOf(session)
+    editor.target = 'Plan'
+    await editor.setAction(Action.CREATEPOLYLINE)
+    await map.tap([1, 2])
+    session.change(({ settings, ...rest }) => ({
+      ...rest,
+      settings: { ...settings, dynamicProjection: false },
+    }))
+    await map.tap([3, 4])
+    await editor.submit()
+    const line = [
+      [1, 2],
+      [3, 4],
+    ]
+    expect((await map.objects('Plan'))[0].geometry?.coordinates).toEqual(line)
   })
 
   test('what is no line or region yet, or a flat one, stays to go on with', async () => {

@@ -59,15 +59,16 @@ export function projectionIn(definition: string): Projection {
   return found
 }
 
+/** Whether its numbers are known to be degrees. */
 export function isGeographic(system: CoordinateSystem): boolean {
-  return projectionIn(system.definition).projName === 'longlat'
+  return isPlaced(system) && projectionIn(system.definition).projName === 'longlat'
 }
 
 /** Names of a system's two halves; empty where there is none, or where its text doesn't tell. */
 export function namesOf(system: CoordinateSystem): { geoCoordSysType: string; prjCoordSysType: string } {
   const { name, definition, original = definition } = system
   // Data can come with no more than a name, or with none.
-  if (definition && isGeographic(system)) return { geoCoordSysType: name, prjCoordSysType: '' }
+  if (isGeographic(system)) return { geoCoordSysType: name, prjCoordSysType: '' }
   const inText = /\b(?:GEOGCS|BASEGEOGCRS|BASEGEODCRS)\s*\[\s*"([^"]+)"/i.exec(original)?.[1]
   // Known systems begin with the name of their datum: "WGS 84 / UTM zone 50N".
   return { geoCoordSysType: inText ?? /^(.+?) \/ /.exec(name)?.[1] ?? '', prjCoordSysType: name }

@@ -2,7 +2,7 @@
 import { isGeographic, isPlaced, projectionIn, unknownSystem } from '../geometry/crs'
 import type { CoordinateSystem, Position } from '../geometry/types'
 
-const digitsIn = (system: CoordinateSystem) => (isPlaced(system) && isGeographic(system) ? 7 : 3)
+const digitsIn = (system: CoordinateSystem) => (isGeographic(system) ? 7 : 3)
 
 export function placeText([x, y]: Position, system = unknownSystem): string {
   const digits = digitsIn(system)

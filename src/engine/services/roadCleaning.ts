@@ -5,7 +5,7 @@ import { type EditLayer, editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { objectAt } from '../edit/objectAt'
 import { boundsOf } from '../geometry/bounds'
-import { isGeographic, isPlaced } from '../geometry/crs'
+import { isGeographic } from '../geometry/crs'
 import { nearestOn } from '../geometry/nearest'
 import { reverse } from '../geometry/reverse'
 import type { Geometry, Position } from '../geometry/types'
@@ -24,7 +24,7 @@ interface Road {
 /** Metres by which a vertex may lie beside the line that can do without it. */
 const unseen = 1
 /** Positions closer than this are the same one, in the units of the data. */
-const closeBy = ({ crs }: EditLayer) => (isPlaced(crs) && isGeographic(crs) ? 1e-7 : 0.01)
+const closeBy = ({ crs }: EditLayer) => (isGeographic(crs) ? 1e-7 : 0.01)
 
 /** Blue and orange, as style records have them. */
 const looks = {
