@@ -6,7 +6,6 @@ type Data = Remote<DataService>
 
 /** The photos and films that the objects of a dataset name. */
 export async function filesOfDataset(data: Data, ref: DatasetRef): Promise<string[]> {
-  if ((await data.dataset(ref)).raster) return []
   const fields = await data.fields(ref)
   if (!fields.some(({ name }) => name === 'MediaFilePaths')) return []
   const { texts = [] } = await data.column(ref, 'MediaFilePaths')
