@@ -171,6 +171,7 @@ export function createPicturePane(
       const now = content
       // The first picture is of the screen alone: it comes in half the time, and its margin right after.
       const view = widened(camera, painted ? margin(camera) : 0)
+      const { width, height } = camera
       incomplete ||= outdated(camera)
       const layers = seen(now, view)
       stale = false
@@ -184,7 +185,6 @@ export function createPicturePane(
       )
       await Promise.race([all, new Promise((resolve) => setTimeout(resolve, lateAfter))])
       try {
-        const { width, height } = camera
         await paint(now, layers, view, { width, height })
         if (waiting) {
           await all
