@@ -11,7 +11,10 @@ export async function packMedia(
   const gone: string[] = []
   for (const name of new Set(names)) {
     const path = `${account}/Data/Media/${name}`
-    if (await files.exists(path)) await files.copy(path, `${folder}/${mediaFolder}/${name}`)
+    const target = `${folder}/${mediaFolder}/${name}`
+    // Other data in the package may have brought it along.
+    if (await files.exists(target)) continue
+    if (await files.exists(path)) await files.copy(path, target)
     else gone.push(name)
   }
   return gone

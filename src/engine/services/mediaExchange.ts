@@ -3,7 +3,7 @@ import { freeName } from '@/platform/files/freeName'
 import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
 import { DatasetType } from '../codes/DatasetType'
 import { droppedFilesOf } from '../media/DroppedFiles'
-import { filesOfDataset } from '../media/filesOfData'
+import { filesOfDataset, filesOfDatasource } from '../media/filesOfData'
 import { packMedia } from '../media/packMedia'
 import { followMedia, type MediaNames, takeMedia } from '../media/takeMedia'
 import type { Session } from '../session'
@@ -48,12 +48,9 @@ export function createMediaExchange(session: Session, files: FileService, within
      */
     packMedia: (from: Connection & { datasetName?: string }, folder: string): Promise<string[]> =>
       within(from, async (path) => {
-        const { datasets } = await data.datasource(path)
-        const names: string[] = []
-        for (const { name: dataset } of datasets)
-          if (dataset === (from.datasetName ?? dataset))
-            names.push(...(await filesOfDataset(data, { path, dataset })))
-        return packMedia(files, session.account, names, cleanPath(folder))
+        const { datasetName: dataset } = from
+        const names = dataset ? filesOfDataset(data, { path, dataset }) : filesOfDatasource(data, path)
+        return packMedia(files, session.account, await names, cleanPath(folder))
       }),
 
     /** Takes in the photos and films of a package that a datasource has come from, or a single dataset. */

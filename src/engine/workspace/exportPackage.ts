@@ -6,6 +6,7 @@ import { EngineType } from '../codes/EngineType'
 import { usedDatasources } from '../document/layerTree'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { mediaFolder, partsFolder } from '../media/mediaFolder'
+import { packMedia } from '../media/packMedia'
 import { companionOf } from './copyDatasource'
 import { accountOf, type MapSidecar, users } from './savedMap'
 import { packScene, readScene } from './sceneShelf'
@@ -59,12 +60,7 @@ export async function exportPackage(
     if (before.maps.length && parentFolder(link.server) === folder) return [link]
     const name = await pack(link.server)
     if (!name) return []
-    for (const file of await mediaOf(link.server)) {
-      const path = `${accountOf(link.server)}/Data/Media/${file}`
-      if (copied.has(path) || !(await files.exists(path))) continue
-      copied.set(path, file)
-      await files.copy(path, `${side}/${mediaFolder}/${file}`)
-    }
+    await packMedia(files, accountOf(link.server), await mediaOf(link.server), side)
     const companion = companionOf(link.server)
     if (!copied.has(companion) && (await files.exists(companion))) {
       await files.copy(companion, `${side}/${companionOf(name)}`)
