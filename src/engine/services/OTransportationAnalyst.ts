@@ -1,6 +1,4 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
-import { freeName } from '@/platform/files/freeName'
-import { cleanPath } from '@/platform/files/path'
 import { EngineType } from '../codes/EngineType'
 import type { DatasetRef } from '../data/types'
 import { Steps } from '../edit/Steps'
@@ -12,6 +10,8 @@ import { visitingOrder } from '../roads/visitingOrder'
 import { weighedBy } from '../roads/weighedBy'
 import type { Session } from '../session'
 import { lastingRef } from '../session/lastingRef'
+import { openedAlias } from '../session/openedAlias'
+import { openedDataset } from '../session/openedDataset'
 import { documentOf, onMap } from '../session/place'
 import { finger } from '../view/finger'
 import type { OverlayItem, ScreenPoint } from '../view/types'
@@ -151,28 +151,21 @@ export function createOTransportationAnalyst(
     }
   }
 
-  /** The open map may use the wanted alias for other data. */
-  const aliasFor = (server: string, wanted: string): string => {
-    const known = [...session.datasources].find(([, path]) => path === cleanPath(server))
-    return known?.[0] ?? freeName(wanted, session.datasources.keys())
-  }
-
   return {
     /** Shows a network dataset on a map of its own, in place of the open one, and gets ready to find ways in it. */
     async load({ alias: wanted = '', server }: NetworkSource = {}, setting: NetworkSetting = {}) {
       const { networkDataset: dataset = '', tolerance = 0 } = setting
-      const alias = server ? aliasFor(server, wanted) : wanted
-      await session.openDatasource(alias, server)
-      const path = session.path(alias)!
-      const loaded = await openDatasetNetwork(session, files, sideWork, { path, dataset })
+      const alias = server ? await openedAlias(session, server, wanted) : wanted
+      const ref = await openedDataset(session, alias, dataset)
+      const loaded = await openDatasetNetwork(session, files, sideWork, ref)
       session.replace(null)
-      const link = { alias, server: path, engineType: EngineType.PQB }
-      const layer = addDatasetLayer(session, link, await session.data.dataset({ path, dataset }))
+      const link = { alias, server: ref.path, engineType: EngineType.PQB }
+      const layer = addDatasetLayer(session, link, await session.data.dataset(ref))
       // Nobody has to save a map that began with this.
       session.replace(session.document)
       await session.closeDatasource('')
       network = loaded
-      source = lastingRef(session, { path, dataset })
+      source = lastingRef(session, ref)
       reach = tolerance
       return { result: true, layerInfo: { path: layer.name } }
     },

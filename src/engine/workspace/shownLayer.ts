@@ -1,6 +1,6 @@
-import { freeName } from '@/platform/files/freeName'
 import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
 import type { Session } from '../session'
+import { openedAlias } from '../session/openedAlias'
 import { addDatasetLayer } from './addLayer'
 import { linkOf } from './datasourceConnection'
 
@@ -18,9 +18,7 @@ export async function shownLayer(
   options: { silent?: boolean } = {},
 ): Promise<PlacedLayer> {
   const { path, dataset } = place
-  const open = [...session.datasources].find(([, file]) => file === path)?.[0]
-  const alias = open ?? freeName(place.alias, session.datasources.keys())
-  await session.openDatasource(alias, path)
+  const alias = await openedAlias(session, path, place.alias)
   const shown = allLayers(session.document?.layers ?? []).find(
     ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
   )
