@@ -139,9 +139,12 @@ export class MapHistory implements History {
     if (this.#places[0]) this.#places[0].step = step
   }
 
-  async #goTo(target: number): Promise<boolean> {
-    if (!this.#places[target]) return false
-    this.#leaving(this.#places[target].document)
+  async #goTo(wanted: number): Promise<boolean> {
+    if (!this.#places[wanted]) return false
+    const way = wanted - this.#at
+    this.#leaving(this.#places[wanted].document)
+    // Steps may have gone that lead to nothing new any more.
+    const target = this.#at + way
     const places = this.#places
     try {
       // Another map may be opened, or a new step cut the future off, while data are being written.

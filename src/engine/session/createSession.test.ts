@@ -3,6 +3,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
 import { newMap } from '../document/newMap'
 import type { MapDocument } from '../document/types'
+import { wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import type { DrawnMap } from '../view/types'
 import { createSession } from './createSession'
@@ -171,6 +172,19 @@ test('whoever comes back to the map finds it where it was left, unchanged', () =
   session.setView(null)
   expect(session.document?.view).toEqual({ center: [8, 50], scale: 1000, angle: 20, slant: 0 })
   expect([session.modified, ...steps()]).toEqual([false, 0, 1])
+})
+
+test('undo leads back to the former coordinate system also where fingers have taken a turn of the map back', async () => {
+  const turned = (angle: number) => (document: MapDocument) => ({
+    ...document,
+    view: { ...document.view, angle },
+  })
+  session.change(turned(20), { silent: true })
+  session.change(turned(30))
+  session.change((document) => ({ ...document, crs: wgs84 }))
+  session.setView(viewAt([8, 50]))
+  await session.history.undo()
+  expect(session.document?.crs).toEqual(newMap().crs)
 })
 
 test('a datasource is opened once for each alias, in the folder of the account', async () => {
