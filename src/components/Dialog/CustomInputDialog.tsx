@@ -8,6 +8,7 @@ import {
 } from 'react-native'
 import { words } from '@/language'
 import { scaleSize } from '@/utils/screen'
+import { textAfter } from '../Input/typedNumber'
 import { Dialog, type DialogHandle } from './Dialog'
 import { DialogField } from './DialogField'
 
@@ -93,7 +94,7 @@ export function CustomInputDialog({ ref, ...props }: CustomInputDialogProps) {
           keyboardType={shown.keyboardType}
           keyboardAppearance={shown.keyboardAppearance}
           returnKeyType={shown.returnKeyType}
-          onChangeText={setValue}
+          onChangeText={(typed) => setValue(textAfter(value, typed, shown.keyboardType))}
           onSubmitEditing={() => dialog.current?.confirm()}
           submitBehavior="submit"
         />

@@ -11,6 +11,11 @@ test.each([
   ['', '.', '.'],
   ['-', '-.', '-.'],
   ['7', '', ''],
+  // Pasted.
+  ['', '−58.38', '-58.38'],
+  ['', '\u2066-58.38\u2069', '-58.38'],
+  ['', '5,540,123.45', '5540123.45'],
+  ['', '5.540.123,45', '5540123.45'],
 ])('a field for numbers that holds "%s" makes of "%s" "%s"', (before, typed, after) => {
   expect(textAfter(before, typed, 'decimal-pad')).toBe(after)
   expect(textAfter(before, typed)).toBe(typed)
