@@ -184,7 +184,7 @@ test('a template says what is collected, where it goes and what it gets @both', 
   await app.tap('Datasets')
   await app.tap('Wells')
   await app.field('NAME').fill('oak & elm')
-  await app.field('DEPTH').fill('12')
+  await app.field('DEPTH').fill('١٢')
   await app.tap('Done')
   await app.tap('Add 0100 Oak')
   await app.tap('Create Chile Node')

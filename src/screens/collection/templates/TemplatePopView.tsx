@@ -8,6 +8,7 @@ import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { AttributeValueUtils } from '../../layers/table/AttributeValueUtils'
 import { TemplateItem, type TemplateItemProps } from './TemplateItem'
 import { type FieldRecord, presetOf } from './TemplateNode'
 
@@ -138,6 +139,8 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
                 title={item.caption || item.name}
                 value={presetOf(item)}
                 rightType={item.rightType}
+                keyboardType={AttributeValueUtils.getKeyboardType(Number(item.type))}
+                autoCheckNumber
                 isLast={index === section.data.length - 1}
                 onChangeText={(text) => type(place, index, text)}
                 onPress={() => press({ item, index, section })}
