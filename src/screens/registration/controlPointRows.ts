@@ -1,5 +1,5 @@
 import type { ControlPointSet } from '@/bridge/EngineBridge'
-import { typedNumber } from '@/components/Input/typedNumber'
+import { isNumberSoFar, typedNumber } from '@/components/Input/typedNumber'
 
 /** A number as the engine has it, or what was typed in its place. */
 type Coordinate = number | string
@@ -38,11 +38,13 @@ export const placeOf = ({ x, y }: TypedPoint): [x: number, y: number] => [
   coordinateValue(y),
 ]
 
+/** What shows is what counts: signs that make no number together change nothing. */
 export function withTyped(
   row: ControlPointRow,
   side: PointSide,
   axis: keyof TypedPoint,
   text: string,
 ): ControlPointRow {
-  return { ...row, [side]: { x: '', y: '', ...row[side], [axis]: onlyNumberSigns(text) } }
+  const signs = onlyNumberSigns(text)
+  return isNumberSoFar(signs) ? { ...row, [side]: { x: '', y: '', ...row[side], [axis]: signs } } : row
 }
