@@ -48,6 +48,13 @@ test('a second tap on Submit, which finds nothing left, takes nothing back of th
   expect(say).not.toHaveBeenCalled()
 })
 
+test("a collection that can't begin says why, and gives the map its buttons back", async () => {
+  fakeService('OCollector', { setDataset: () => Promise.reject(new FileError('no-room', '')) })
+  await collectionAction.showCollection(POINT_HAND, 'Wells@Site')
+  expect(say.mock.calls[0]?.[0]).toContain(words().Application.DEVICE_FULL)
+  expect(setToolbarVisible.mock.lastCall).toEqual([false])
+})
+
 test('a region that crosses itself is stored only when it is meant so', async () => {
   const calls = fakeService('OCollector', { isCrossed: () => true, submit: () => true })
   for (const isMeant of [false, true]) {

@@ -219,6 +219,8 @@ async function createCollector(mode: number, asked?: Asked): Promise<void> {
     })
   } catch (error) {
     tellFailure(words().Prompt.CREATE_FAILED, error, whyNotDrawn(error))
+    // Its buttons would do nothing, and hide those of the map.
+    await collectionAction.close()
   }
 }
 
