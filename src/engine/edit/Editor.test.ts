@@ -4,6 +4,7 @@ import { EventConst } from '../codes/EventConst'
 import { FieldType } from '../codes/FieldType'
 import { plainField } from '../data/plainField'
 import { changeLayer } from '../document/layerTree'
+import { newLayer } from '../document/newLayer'
 import type { VectorLayer } from '../document/types'
 import { unknownSystem, webMercator } from '../geometry/crs'
 import { geos } from '../geometry/geos'
@@ -220,6 +221,32 @@ test('a deleted object comes back also when a field has gone meanwhile', async (
   await data.removeField(ref, 'YEAR')
   await history.undo()
   expect((await map.objects('Parcels'))[0].values).toEqual({ OWNER: 'Li' })
+})
+
+test('an object that a theme shows, too, is one and the same to fingers', async () => {
+  const { map, editor } = await field()
+  map.session.change((now) => {
+    const themed = newLayer(now, 'Field', { name: 'Parcels', type: DatasetType.REGION })
+    return { ...now, layers: [themed, ...now.layers] }
+  })
+  const corners = async () => (await map.objects('Parcels'))[0].geometry?.coordinates
+  await editor.appoint('Parcels@Field', 1)
+  await editor.setAction(Action.UNION_REGION)
+  await map.tap([0.004, 0.005])
+  expect(editor.isUnsaved).toBe(false)
+
+  await editor.setAction(Action.VERTEXEDIT)
+  await map.drag([0, 0], [-0.0005, -0.0005])
+  await editor.submit()
+  expect(await corners()).toEqual([
+    [[-0.0005, -0.0005], ...box(0, 0, 0.01, 0.01).slice(1, 4), [-0.0005, -0.0005]],
+  ])
+
+  await editor.setAction(Action.UNION_REGION)
+  await map.tap([0.012, 0.005])
+  await map.tap([0.012, 0.005])
+  await editor.submit()
+  expect(await areas(map)).toEqual([15500])
 })
 
 test('beside another one, a point lies where it was touched or let go; a corner takes the place that is there', async () => {

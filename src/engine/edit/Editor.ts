@@ -3,6 +3,7 @@ import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
 import type { DatasetRef, Feature, Value } from '../data/types'
 import { layerSystem } from '../document/layerSystem'
+import { layersShowing } from '../document/layersShowing'
 import type { ObjectStyle } from '../document/style'
 import { worldWidth } from '../geometry/aroundEarth'
 import type { CoordinateSystem, Geometry } from '../geometry/types'
@@ -370,11 +371,11 @@ export class Editor {
     const isDrawnHere = shown === 'vertices' || this.#held
     if (subject && isDrawnHere && !this.pending.touches(subject.layer, subject.feature.id))
       changed.push({ layer: subject.layer, id: subject.feature.id, after: subject.feature })
-    this.#hide(changed.map(({ layer, id }) => [layer.layer.name, id] as const))
+    this.#hide(changed)
 
     const held = this.#held ? subject : null
     const isHeld = ({ layer, id }: { layer: EditLayer; id: number }) =>
-      layer.path === held?.layer.path && id === held.feature.id
+      layer.ref === held?.layer.ref && id === held.feature.id
     view.setOverlay('edit', pendingItems(changed.filter((object) => !isHeld(object))))
     const outline = subject && shown && !held ? markedItems(subject.layer, subject.feature, editedLook) : []
     view.setOverlay(
@@ -384,10 +385,14 @@ export class Editor {
     this.highlight.show(shown ? subject : null)
   }
 
-  /** Tells the map which objects of which layers are drawn here instead. */
-  #hide(objects: (readonly [layer: string, id: number])[]): void {
+  /** Tells the map which objects are drawn here instead: in each layer that shows them, as a theme beside the plain one. */
+  #hide(objects: readonly Pick<Change, 'layer' | 'id'>[]): void {
     const next = new Map<string, number[]>()
-    for (const [layer, id] of objects) if (id > 0) next.set(layer, [...(next.get(layer) ?? []), id])
+    const { document } = this.session
+    for (const ref of new Set(document && objects.map(({ layer }) => layer.ref))) {
+      const ids = objects.filter(({ layer, id }) => layer.ref === ref && id > 0).map(({ id }) => id)
+      for (const { layer } of layersShowing(document!, ref)) next.set(layer.name, ids)
+    }
     for (const layer of new Set([...this.#hidden.keys(), ...next.keys()])) {
       const ids = next.get(layer) ?? []
       if (String(ids) !== String(this.#hidden.get(layer) ?? [])) this.session.view?.hide(layer, ids)
@@ -429,7 +434,7 @@ export class Editor {
   #follow(stored: Change[]): void {
     const subject = this.#subject
     const change = stored.find(
-      ({ layer, id }) => id === subject?.feature.id && layer.path === subject.layer.path,
+      ({ layer, id }) => id === subject?.feature.id && layer.ref === subject.layer.ref,
     )
     if (change) this.#subject = change.after && { layer: change.layer, feature: change.after }
   }

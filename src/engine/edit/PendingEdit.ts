@@ -37,24 +37,24 @@ export class PendingEdit extends Steps<readonly Change[]> {
   }
 
   /** An object that got another look elsewhere is shown with it. */
-  restyle({ path }: EditLayer, id: number, style: ObjectStyle | undefined): void {
+  restyle({ ref }: EditLayer, id: number, style: ObjectStyle | undefined): void {
     if (this.count === 0) return
     this.rewrite((step) =>
       step.map((change) =>
-        change.id === id && change.layer.path === path && change.after
+        change.id === id && change.layer.ref === ref && change.after
           ? { ...change, after: { ...change.after, style } }
           : change,
       ),
     )
   }
 
-  touches({ path }: EditLayer, id: number): boolean {
-    return this.done.some((step) => step.some((change) => change.id === id && change.layer.path === path))
+  touches({ ref }: EditLayer, id: number): boolean {
+    return this.done.some((step) => step.some((change) => change.id === id && change.layer.ref === ref))
   }
 
-  /** The layer's objects as the edit leaves them, the newest first. */
-  features({ path }: EditLayer): Feature[] {
-    const here = this.changes.filter(({ layer }) => layer.path === path)
+  /** The layer's objects, whichever layer they were touched in, as the edit leaves them, the newest first. */
+  features({ ref }: EditLayer): Feature[] {
+    const here = this.changes.filter(({ layer }) => layer.ref === ref)
     return here.flatMap(({ after }) => after ?? []).reverse()
   }
 }
@@ -62,7 +62,8 @@ export class PendingEdit extends Steps<readonly Change[]> {
 function netChanges(changes: readonly Change[]): Change[] {
   const net = new Map<string, Change>()
   for (const change of changes) {
-    const key = `${change.id} ${change.layer.path}`
+    const { path, dataset } = change.layer.ref
+    const key = `${change.id} ${dataset} ${path}`
     const first = net.get(key)
     net.set(key, first ? { ...change, before: first.before } : change)
   }

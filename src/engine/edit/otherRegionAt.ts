@@ -16,7 +16,7 @@ export async function otherRegionAt(
     ({ layer, feature }) =>
       feature.geometry !== null &&
       isRegion(feature.geometry) &&
-      (feature.id !== subject?.feature.id || layer.path !== subject.layer.path),
+      (feature.id !== subject?.feature.id || layer.ref !== subject.layer.ref),
   )
   return touched && { ...touched, geometry: touched.feature.geometry as Region }
 }

@@ -1,6 +1,7 @@
 /** A small map with real data files in memory and fingers that tests move. */
 import type { Channel, Remote } from '@/platform/worker/channel'
 import { DatasetType } from '../codes/DatasetType'
+import { EngineType } from '../codes/EngineType'
 import { DataFiles } from '../data/DataFiles'
 import type { DataStore } from '../data/storage/DataHandle'
 import { memoryStore } from '../data/storage/memoryStore'
@@ -55,7 +56,8 @@ export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
   const data = new DataFiles(store)
   await data.createDatasource(fieldPath)
   const session = createSession(data as unknown as Remote<DataService>)
-  session.replace({ ...newMap('Field'), crs: wgs84 })
+  const datasources = [{ alias: 'Field', server: fieldPath, engineType: EngineType.PQB }]
+  session.replace({ ...newMap('Field'), crs: wgs84, datasources })
   await session.openDatasource('Field')
   for (const { name, type, crs = wgs84, fields, objects = [] } of datasets) {
     await data.createDataset(fieldPath, { name, type, crs, fields })

@@ -12,7 +12,7 @@ export function uniteTool(editor: Editor): Tool {
     tap: (touch) =>
       editor.change(async ({ layer, feature }) => {
         const other = await otherRegionAt(editor, touch)
-        if (other?.layer.path !== layer.path || !feature.geometry || !isRegion(feature.geometry)) return []
+        if (other?.layer.ref !== layer.ref || !feature.geometry || !isRegion(feature.geometry)) return []
         const beside = seenFrom(other.geometry, boundsOf(feature.geometry).left, worldWidth(layer.crs))
         const geometry = await uniteRegions(feature.geometry, beside as Region)
         return [

@@ -140,7 +140,7 @@ test("a name makes a map of its own, with its own data and the user's marks as t
   ])
   expect(JSON.parse(await files.readText(`${folder}/Cut.exp`))).toMatchObject({
     ...marks,
-    Datasources: [{ Alias: 'Cut' }],
+    Datasources: [{ Alias: 'Field' }, { Alias: 'Cut' }],
   })
   expect(await files.readText(`${folder}/Cut.xml`)).toContain('alias="Field" dataset="Parcels"')
   await map.session.openDatasource('Cut')
