@@ -488,6 +488,32 @@ describe('selection', () => {
     expect(found).toEqual([[oak], [parcel, oak], [parcel], [parcel]])
   })
 
+  test('takes what can be seen before a point of a heat map, and no corner snaps to such a point', async () => {
+    const tree: Geometry = { type: 'Point', coordinates: [0, 0] }
+    const map = await openTestMap([
+      { name: 'Trees', type: DatasetType.POINT, objects: [tree] },
+      { name: 'Parcels', type: DatasetType.REGION, objects: [polygon(box(-0.01, -0.01, 0.01, 0.01))] },
+      { name: 'Roads', type: DatasetType.LINE },
+    ])
+    const scheme = { kind: 'ordered' as const, colors: ['#FFFFFF', '#FF0000'] }
+    const theme = { kind: 'heat' as const, radius: 40, blur: 0.8, weight: 0.1, scheme }
+    map.session.change((now) =>
+      changeLayer(now, 'Trees@Field', (layer) => ({ ...(layer as VectorLayer), theme })),
+    )
+    const editor = editorOf(map.session)
+    await editor.setAction(Action.SELECT)
+    await map.tap([0, 0])
+    expect([...editor.selection.layers]).toEqual([['Parcels@Field', [1]]])
+    editor.target = 'Roads'
+    await editor.setAction(Action.CREATEPOLYLINE)
+    await map.tap([0.0005, 0.0005], [0.005, 0.005])
+    await editor.submit()
+    expect((await map.objects('Roads'))[0].geometry?.coordinates).toEqual([
+      [0.0005, 0.0005],
+      [0.005, 0.005],
+    ])
+  })
+
   test.each([
     [0, [0.012, -0.0007]],
     [90, [0.0007, 0.012]],

@@ -29,7 +29,7 @@ interface Found extends Touched {
 }
 
 /** Whatever is larger can be touched elsewhere. */
-const kinds = { small: 0, line: 1, region: 2 }
+const kinds = { small: 0, line: 1, region: 2, unseen: 3 }
 
 /** More objects than this never lie under one finger. */
 const most = 200
@@ -92,6 +92,8 @@ function rankOf(
   // Whoever touches beside a region mostly means something else.
   if (isRegion(geometry!)) return [kinds.region, 2 * away, 0]
   if (geometry!.type.endsWith('Point')) {
+    // A heat map shows none of its points.
+    if (layer.layer.theme?.kind === 'heat') return [kinds.unseen, away, 0]
     const size = (style?.marker?.size ?? layer.layer.style.marker.size) * perMillimetre * pixel
     return [kinds.small, Math.max(0, away - size / 2), away]
   }

@@ -28,12 +28,15 @@ export function createSnapping(
     const room = reach * 12
     const bounds = { left: x - room, right: x + room, bottom: y - room, top: y + room }
     const answers = await Promise.allSettled(
-      layers().map(async ({ layer, path, hidden }) => ({
-        block: await askShown(layer, (filter) =>
-          data.view({ path, dataset: layer.dataset }, { bounds, crs: system(), pixel: 0, filter }),
-        ),
-        hidden,
-      })),
+      layers()
+        // A heat map shows none of its points.
+        .filter(({ layer }) => layer.theme?.kind !== 'heat')
+        .map(async ({ layer, path, hidden }) => ({
+          block: await askShown(layer, (filter) =>
+            data.view({ path, dataset: layer.dataset }, { bounds, crs: system(), pixel: 0, filter }),
+          ),
+          hidden,
+        })),
     )
     blocks = answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : []))
     known = bounds
