@@ -19,7 +19,8 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await map.use('Cancel')
   await app.tap('Free Region')
   await expect(app.control('Commit')).toBeInViewport()
-  await map.drag([0.006, 0.001], [0.006, 0.005], [0.009, 0.005], [0.009, 0.001], [0.006, 0.001])
+  // Around a tree.
+  await map.drag([0.01, 0.003], [0.01, 0.007], [0.013, 0.007], [0.013, 0.003], [0.01, 0.003])
   await map.use('Commit')
   await map.use('Cancel')
   await app.tap('Create Text')
@@ -43,7 +44,7 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await map.slide(45 / 360)
   await map.use('Commit')
   await expect(app.page.getByRole('slider')).toHaveCount(0)
-  await map.tapAt([0.0065, 0.002])
+  await map.tapAt([0.0122, 0.0048])
   await app.tap('Styles Edit')
   await map.use('Menu')
   await app.tap('Foreground')

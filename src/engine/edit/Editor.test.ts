@@ -444,6 +444,13 @@ describe('selection', () => {
       ['Parcels@Field', [2]],
       ['Plan@Field', [1]],
     ])
+
+    await editor.setAction(Action.SELECT, 'region')
+    await map.tap([0, 0])
+    expect([...editor.selection.layers]).toEqual([['Parcels@Field', [1]]])
+    await editor.setAction(Action.SELECT, 'plot')
+    await map.tap([0.015, 0.005])
+    expect([...editor.selection.layers]).toEqual([['Plan@Field', [1]]])
   })
 
   test('takes no object whose class a theme hides, by tap or by rectangle', async () => {

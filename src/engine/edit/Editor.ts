@@ -24,7 +24,7 @@ import { type EditLayer, editLayer, refuseNew } from './EditLayer'
 import { Highlight } from './Highlight'
 import { inOnePiece } from './inOnePiece'
 import { editedLook } from './looks'
-import type { Touched } from './objectAt'
+import type { Meant, Touched } from './objectAt'
 import { type Change, PendingEdit } from './PendingEdit'
 import { markedItems, pendingItems } from './shownEdit'
 import { isCrossed, soundShape, withSoundShape } from './soundShape'
@@ -75,6 +75,8 @@ export class Editor {
   values: Record<string, Value> = {}
   /** Path of the only layer in which fingers select and draw, whatever the target is; empty: in all that allow it. */
   onlyLayer = ''
+  /** What fingers that select are to find. */
+  meant: Meant | undefined
   /** Keeps drawing and edit safe. It is told of every change, and when another map takes both off the screen. */
   drafts: Pick<EditDrafts, 'record' | 'writing' | 'leave'> | null = null
   /** Told of lengths, areas and angles while they are measured. */
@@ -157,7 +159,8 @@ export class Editor {
   }
 
   /** Another action drops a drawing, also when it is the same one again; a pending edit stays. */
-  async setAction(action: number): Promise<void> {
+  async setAction(action: number, meant?: Meant): Promise<void> {
+    this.meant = meant
     this.use(actionTools[action]?.(this) ?? null, action)
     if (this.#tool?.shows && !this.#subject && this.selection.layers.size === 1) {
       const [[path, ids]] = this.selection.layers

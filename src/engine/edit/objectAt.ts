@@ -1,5 +1,6 @@
 import { DatasetType } from '../codes/DatasetType'
 import type { Feature } from '../data/types'
+import { isMarks } from '../document/layerOrder'
 import { layerSystem } from '../document/layerSystem'
 import type { ObjectStyle } from '../document/style'
 import { awayFrom } from '../geometry/awayFrom'
@@ -34,6 +35,15 @@ const kinds = { small: 0, line: 1, region: 2, unseen: 3 }
 /** More objects than this never lie under one finger. */
 const most = 200
 
+/** What a touch is meant for comes before all else under the finger. */
+export type Meant = 'mark' | 'plot' | 'region'
+
+const isMeant: Record<Meant, (touched: Touched) => boolean> = {
+  mark: ({ layer }) => isMarks(layer.layer),
+  plot: ({ feature }) => feature.style?.plot !== undefined,
+  region: ({ feature }) => feature.geometry !== null && isRegion(feature.geometry),
+}
+
 /**
  * The object under a finger, whatever layer it is in: points and texts before lines, these before regions, and of each the
  * nearest. Where two are equally near, the one that is drawn on top.
@@ -43,6 +53,7 @@ export async function objectAt(
   pending: PendingEdit,
   touch: Touch,
   wanted: (touched: Touched) => boolean = () => true,
+  meant?: Meant,
 ): Promise<Touched | null> {
   const { document, view } = session
   if (!document || !view) return null
@@ -58,7 +69,8 @@ export async function objectAt(
     // A layer whose data are missing must not keep the others from being touched.
     touchableLayers(document, view.scale()).map(({ name }) => inLayer(name).catch(() => [])),
   )
-  const [first] = found.flat().filter(wanted).sort(nearestFirst)
+  const nearest = found.flat().filter(wanted).sort(nearestFirst)
+  const first = (meant && nearest.find(isMeant[meant])) ?? nearest[0]
   return first ? { layer: first.layer, feature: first.feature } : null
 }
 

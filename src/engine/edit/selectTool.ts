@@ -14,6 +14,7 @@ export function selectTool(editor: Editor): Tool {
         editor.pending,
         touch,
         ({ layer }) => !editor.onlyLayer || layer.path === editor.onlyLayer,
+        editor.meant,
       )
       if (!touched || tap !== lastTap) return
       const { layer, feature } = touched

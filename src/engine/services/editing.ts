@@ -5,6 +5,7 @@ import { type DraftFiles, EditDrafts } from '../edit/EditDrafts'
 import { editLayer, refuseLocked } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { selectedLook } from '../edit/looks'
+import type { Meant } from '../edit/objectAt'
 import { itemOf, markedItems } from '../edit/shownEdit'
 import { boundsOf } from '../geometry/bounds'
 import { middleOf } from '../geometry/middleOf'
@@ -36,8 +37,8 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
   })
 
   return {
-    async setAction(action: number): Promise<boolean> {
-      await editor.setAction(action)
+    async setAction(action: number, meant?: Meant): Promise<boolean> {
+      await editor.setAction(action, meant)
       return true
     },
     getAction: async () => editor.action,

@@ -36,7 +36,7 @@ export function AnalystMapToolbar({ type = '', actionType = '', backAction }: An
       ) : (
         <AnalystBar
           leftTitle={RESET}
-          leftAction={() => action && void OMap.setAction(action)}
+          leftAction={() => action && void OMap.setAction(action, 'region')}
           rightTitle={CONFIRM}
           rightAction={end}
         />

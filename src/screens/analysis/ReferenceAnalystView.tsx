@@ -66,7 +66,7 @@ export function ReferenceAnalystView(params: ReferenceAnalystViewProps) {
         },
       }),
     )
-    await OMap.setAction(draws ? Action.CREATEPOLYGON : Action.SELECT)
+    await OMap.setAction(draws ? Action.CREATEPOLYGON : Action.SELECT, 'region')
     NavigationService.goBack(page)
   }
   async function giveMapBack() {

@@ -10,7 +10,9 @@ export async function waitForMark(): Promise<void> {
   const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
   await OMap.clearSelection()
   await store.dispatch(setSelection())
-  await OMap.setAction(Action.SELECT)
+  // Whoever has chosen another layer for marks means its objects.
+  const { takesMarks } = store.getState().layers.currentLayer
+  await OMap.setAction(Action.SELECT, takesMarks ? undefined : 'mark')
   showFullMap?.(true)
   await setToolbarVisible?.(true, ConstToolType.MAP_MARKS_TAGGING_SELECT, { isFullScreen: false })
 }

@@ -104,7 +104,7 @@ function buttons(): ToolbarButton[] {
 /** The map lies open: a tap on a plot symbol chooses it. */
 async function showBar(): Promise<void> {
   await show(PLOT_ANIMATION_START, { isFullScreen: false, height: 0 })
-  await OMap.setAction(Action.SELECT)
+  await OMap.setAction(Action.SELECT, 'plot')
 }
 
 async function geometrySelected({ layerInfo, id }: SelectedObject): Promise<void> {
