@@ -5,6 +5,8 @@
 import { FieldType } from '../codes/FieldType'
 import { plainField } from '../data/plainField'
 import type { Feature } from '../data/types'
+import { layersShowing } from '../document/layersShowing'
+import { allLayers, type PlacedLayer } from '../document/layerTree'
 import { type EditLayer, editLayer } from '../edit/EditLayer'
 import { shownPlotLayer } from '../plot/plotLayer'
 import { isPlotDataset } from '../plot/plotNames'
@@ -31,8 +33,26 @@ export async function sharedLayer(session: Session, layerPath: string): Promise<
     if ((error as Error).name !== 'NotFound') throw error
     // Each map has made the layer of its plot symbols by itself.
     const plots = isPlotDataset(layerPath) && session.document && shownPlotLayer(session.document)
-    return plots ? editLayer(session, plots.path) : undefined
+    const found = plots || sameData(session, layerPath)
+    return found && !isOwnMarks(found.layer) ? editLayer(session, found.path) : undefined
   }
+}
+
+/** A member may show some data in nothing but a theme of their own: its name is numbered. */
+const sameData = ({ document }: Session, layerPath: string) =>
+  allLayers(document?.layers ?? []).flatMap(({ layer, path }) =>
+    layer.kind === 'vector' && `${layer.dataset}@${layer.alias}` === layerPath.replace(/#\d+(?=@[^@]*$)/, '')
+      ? [{ layer, path }]
+      : [],
+  )[0]
+
+/**
+ * The layer by which members hear of an object. It may have been touched in a theme that no other map has: of the layers that
+ * show the same data the first one has the shortest name.
+ */
+export function toldLayer({ document }: Session, { ref, ...touched }: EditLayer): PlacedLayer {
+  const showing = document ? layersShowing(document, ref) : []
+  return [...showing, touched].sort((a, b) => a.layer.name.length - b.layer.name.length)[0]
 }
 
 export async function findShared(

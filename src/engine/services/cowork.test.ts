@@ -3,6 +3,7 @@ import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
 import { collectionLayer } from '../collect/collectionTarget'
 import type { Feature } from '../data/types'
+import { newLayer } from '../document/newLayer'
 import { editorOf } from '../edit/Editor'
 import { DatasetType, fieldPath, openTestMap, type TestDataset } from '../edit/testMap'
 import { transformer, wgs84 } from '../geometry/crs'
@@ -74,6 +75,24 @@ test.each([
   expect(await ann.cowork.updateUserGeometry(wells, geoID, 'ann', moved)).toBe(true)
   expect(places(await ann.objects('Wells'))).toEqual([[0.003, 0.004]])
   expect(await bo.cowork.updateUserGeometry(wells, geoID, "bo'", moved)).toBe(false)
+})
+
+test('members hear of an object by the layer that all have, in whatever theme it was touched', async () => {
+  const well: Geometry = { type: 'Point', coordinates: [0, 0] }
+  const [ann, bo] = [await member('ann', points(wgs84, [well])), await member('bo', points(wgs84, [well]))]
+  ann.session.change((now) => {
+    const theme = newLayer(now, 'Field', { name: 'Wells', type: DatasetType.POINT })
+    return { ...now, layers: [theme, ...now.layers] }
+  })
+  const theme = 'Wells#1@Field'
+  await ann.editor.appoint(theme, 1)
+  await ann.editor.reshape(() => ({ type: 'Point', coordinates: [0.001, 0] }))
+  await ann.editor.submit()
+  expect(ann.stored).toMatchObject([{ layerInfo: { path: wells }, id: 1, done: 'edited' }])
+  // Somebody may have no other layer of the wells.
+  const moved = sent(await ann.cowork.getUserEditGeometry(theme, 1))
+  expect(await bo.cowork.updateUserGeometry(theme, 1, '', moved)).toBe(true)
+  expect(places(await bo.objects('Wells'))).toEqual([[0.001, 0]])
 })
 
 test('an object keeps its number when the map is opened anew, and when it is moved while it gets that', async () => {

@@ -16,6 +16,7 @@ import {
   keyValues,
   type SharedKey,
   sharedLayer,
+  toldLayer,
 } from '../cowork/sharedObjects'
 import type { Feature } from '../data/types'
 import { type EditLayer, editLayer } from '../edit/EditLayer'
@@ -58,8 +59,9 @@ export function createCoworkOperations(session: Session) {
   })
   session.events.on('objectsStored', (changes) => {
     if (!isWatching) return
-    for (const { layer, id, before, after } of changes) {
-      if (isOwnMarks(layer.layer)) continue
+    for (const { layer: touched, id, before, after } of changes) {
+      if (isOwnMarks(touched.layer)) continue
+      const layer = toldLayer(session, touched)
       const awaited = added.find((each) => each.layerPath === layer.path && each.id === id)
       if (!after) added = added.filter((each) => each !== awaited)
       // Nobody knows it yet: whoever asks for it gets it as it is then.
