@@ -223,6 +223,23 @@ test('a deleted object comes back also when a field has gone meanwhile', async (
   expect((await map.objects('Parcels'))[0].values).toEqual({ OWNER: 'Li' })
 })
 
+test('a neighbour is taken in from under a house, too', async () => {
+  const map = await openTestMap([
+    { name: 'Houses', type: DatasetType.REGION, objects: [polygon(box(0.011, 0.004, 0.013, 0.006))] },
+    {
+      name: 'Parcels',
+      type: DatasetType.REGION,
+      objects: [polygon(box(0, 0, 0.01, 0.01)), polygon(box(0.01, 0, 0.015, 0.01))],
+    },
+  ])
+  const editor = editorOf(map.session)
+  await editor.appoint('Parcels@Field', 1)
+  await editor.setAction(Action.UNION_REGION)
+  await map.tap([0.012, 0.005])
+  await editor.submit()
+  expect(await areas(map)).toEqual([15000])
+})
+
 test('an object that a theme shows, too, is one and the same to fingers', async () => {
   const { map, editor } = await field()
   map.session.change((now) => {

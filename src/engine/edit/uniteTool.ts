@@ -11,8 +11,8 @@ export function uniteTool(editor: Editor): Tool {
     shows: 'outline',
     tap: (touch) =>
       editor.change(async ({ layer, feature }) => {
-        const other = await otherRegionAt(editor, touch)
-        if (other?.layer.ref !== layer.ref || !feature.geometry || !isRegion(feature.geometry)) return []
+        const other = await otherRegionAt(editor, touch, layer.ref)
+        if (!other || !feature.geometry || !isRegion(feature.geometry)) return []
         const beside = seenFrom(other.geometry, boundsOf(feature.geometry).left, worldWidth(layer.crs))
         const geometry = await uniteRegions(feature.geometry, beside as Region)
         return [
