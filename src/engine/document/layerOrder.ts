@@ -1,4 +1,5 @@
 /** The order that every map keeps, from the top: the user's marks, data, and the online maps that lie under all data. */
+import { isPlotDataset } from '../plot/plotNames'
 import type { MapLayer } from './types'
 
 export function isMarks(layer: MapLayer): boolean {
@@ -25,9 +26,17 @@ export function placeAmong(
   return Math.min(Math.max(wanted, first), last)
 }
 
-/** The list with a layer that comes in, at `wanted` or as near to it as may be. */
-export const withLayerAt = (layers: readonly MapLayer[], layer: MapLayer, wanted = 0): readonly MapLayer[] =>
-  layers.toSpliced(placeAmong(layers, layer, wanted), 0, layer)
+const isDrawn = (layer: MapLayer) => isMarks(layer) || isPlotDataset(layer.name)
+
+/**
+ * The list with a layer that comes in, at `wanted` or as near to it as may be. Plot symbols that lie on top stay there until
+ * the user moves them.
+ */
+export function withLayerAt(layers: readonly MapLayer[], layer: MapLayer, wanted = 0): readonly MapLayer[] {
+  const below = layers.findIndex((each) => !isDrawn(each))
+  const top = isDrawn(layer) ? 0 : below < 0 ? layers.length : below
+  return layers.toSpliced(placeAmong(layers, layer, Math.max(wanted, top)), 0, layer)
+}
 
 /** Place below what came in with a layer and would be hidden by it: pictures and grids cover all that they lie on. */
 export function belowCompanions(

@@ -42,7 +42,7 @@ export interface AnalysisResult extends AnalysisDataset {
   datasetType?: number
 }
 
-/** How the result looks, and whether the map shows it: then above all but the user's marks. */
+/** How the result looks, and whether the map shows it: then above all but what the user has drawn. */
 export interface AnalysisOption {
   showResult?: boolean
   /** As `setLayerStyle` takes it, but as a record. */

@@ -119,7 +119,7 @@ test('a layer shared as text comes back beside the first, also before its data a
   await expect(map.insertXMLLayer(0, '<map/>')).rejects.toThrow('not a <layer>')
 })
 
-test("what comes in lies below the user's marks, and pictures below all that came with them", async () => {
+test("what comes in lies below the user's marks and plot symbols, and pictures below all that came with them", async () => {
   await session.openDatasource('Field')
   const bounds = { left: 8, bottom: 50, right: 9, top: 51 }
   const photo = { name: 'Photo', type: DatasetType.IMAGE, crs: wgs84, bounds, width: 1, height: 1, bands: 3 }
@@ -137,6 +137,14 @@ test("what comes in lies below the user's marks, and pictures below all that cam
   expect(await order()).toBe('Default_Tagging Trees#1 Photo#2 Trees Photo#1 Photo')
   await session.history.undo()
   expect(await order()).toBe('Default_Tagging Photo#2 Trees Photo#1 Photo')
+
+  await session.data.createDataset(path, { name: 'PlotEdit_Drill', type: DatasetType.CAD, crs: wgs84 })
+  await map.addLayers(['PlotEdit_Drill'], 'Field')
+  await map.addLayers(['Trees'], 'Field')
+  expect(await order()).toBe('Default_Tagging PlotEdit_Drill Trees#1 Photo#2 Trees Photo#1 Photo')
+  await map.moveToTop('Trees#1@Field')
+  await map.addLayers(['Paths'], 'Field')
+  expect(await order()).toBe('Default_Tagging Paths Trees#1 PlotEdit_Drill Photo#2 Trees Photo#1 Photo')
 })
 
 test('removing the last layer of a datasource lets the map forget it', async () => {

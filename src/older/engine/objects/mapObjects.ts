@@ -1,6 +1,6 @@
 import { DataError } from '@/engine/data/DataError'
 import type { DatasetRef } from '@/engine/data/types'
-import { withLayerAt } from '@/engine/document/layerOrder'
+import { placeAmong, withLayerAt } from '@/engine/document/layerOrder'
 import { allLayers, changeSiblings } from '@/engine/document/layerTree'
 import { freeLayerName } from '@/engine/document/newLayer'
 import type { LayerGroup } from '@/engine/document/types'
@@ -123,7 +123,7 @@ export function createMapObjects(
         held.check(id, 'map')
         return services.OMap.viewEntire()
       },
-      /** The new layer lies on top of all but the user's marks. */
+      /** The new layer lies on top of all but what the user has drawn. */
       async addLayer(id: string, datasetId: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
         const { path, dataset, edges } = held.datasets.of(datasetId)
@@ -181,10 +181,10 @@ export function createMapObjects(
       async moveTo(id: string, from: number, to: number) {
         const { layers } = map(id)
         if (!layers[from] || !layers[to]) throw new DataError('NotFound', 'The map has no such layer')
-        session.change((document) => ({
-          ...document,
-          layers: withLayerAt(document.layers.toSpliced(from, 1), document.layers[from]!, to),
-        }))
+        session.change((document) => {
+          const [layer, others] = [document.layers[from]!, document.layers.toSpliced(from, 1)]
+          return { ...document, layers: others.toSpliced(placeAmong(others, layer, to), 0, layer) }
+        })
         return true
       },
       async getTrackingLayer(id: string) {

@@ -241,7 +241,7 @@ export function createThemeObjects(held: HeldObjects) {
       },
     },
     JSMap: {
-      /** On top of all but the user's marks. */
+      /** On top of all but what the user has drawn. */
       async addThemeLayer(id: string, dataset: string, theme: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
         const { path, dataset: name } = held.datasets.of(dataset)

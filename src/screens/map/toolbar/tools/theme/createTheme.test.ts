@@ -14,7 +14,8 @@ test.each([true, false])(
       getAllDatasetNames: () => [{ datasource: { alias: 'Site' }, list }],
       createHeatMap: () => ({ Result: true }),
     })
-    const getLayersByType = () => ['Default@Label_a#', 'Wells@Site', 'Roads@Site'].map((name) => ({ name }))
+    const layers = ['Default@Label_a#', 'PlotEdit_Drill@Drill_plotting', 'Wells@Site', 'Roads@Site']
+    const getLayersByType = () => layers.map((name) => ({ name }))
     fakeService('OMap', { getLayersByType, getMapDynamicProjection: () => fits })
     const setDialogVisible = vi.fn()
     GLOBAL.dialog = { setDialogVisible } as unknown as DialogHandle
