@@ -142,6 +142,8 @@ test('a tour joins its pictures in order of time, and follows when one goes', as
   })
   const items = paths.map((uri) => ({ uri }))
   expect(await media.addTour(layerName, items)).toEqual({ result: true, unplaced: 1 })
+  // Whoever leaves a map without a file now is asked about it.
+  expect(map.session.modified).toBe(true)
   const line = async () => {
     const [{ geometry }] = await objects('Visit', 4)
     return (geometry!.coordinates as number[][]).map(([x]) => Math.round(x! * 1000))

@@ -177,6 +177,18 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     return { geometry: { type: 'Point', coordinates }, values }
   }
 
+  /** What the open map shows is a step of it: undo takes it back, and a map without a file is asked about before it goes. */
+  const store = async (alias: string, ref: DatasetRef, stops: Omit<Feature, 'id'>[]): Promise<void> => {
+    const shown = allLayers(session.document?.layers ?? []).find(
+      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === ref.dataset,
+    )
+    if (shown) await editorOf(session).addAll(shown.path, stops)
+    else {
+      await data.append(ref, stops)
+      session.dataChanged(ref.path, ref.dataset)
+    }
+  }
+
   /** One object for each place that the pictures were taken at. Rejects when nobody knows a place for them. */
   async function addMedia(record: MediaRecord, addToMap = true): Promise<boolean> {
     const { datasourceName: alias, datasetName, mediaPaths, mediaName, place } = record
@@ -205,14 +217,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     for (const [turn, group] of groups.entries()) stops.push(await stop(group, places[turn]!, mediaName))
     await addMediaFields(session, ref)
     if (addToMap && session.document) showMarks(session, alias, ref.path, datasetName)
-    const shown = allLayers(session.document?.layers ?? []).find(
-      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === datasetName,
-    )
-    if (shown) for (const each of stops) await editorOf(session).add(shown.path, each)
-    else {
-      await data.append(ref, stops)
-      session.dataChanged(ref.path, ref.dataset)
-    }
+    await store(alias, ref, stops)
     return true
   }
 
@@ -286,9 +291,9 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
       await addMediaFields(session, ref)
       const stops: Omit<Feature, 'id'>[] = []
       for (const picture of placed) stops.push(await stop([picture], place(picture.place!)))
-      await data.append(ref, stops)
-      const result = await joinStops(ref)
       if (session.document) showMarks(session, alias, ref.path, ref.dataset)
+      await store(alias, ref, stops)
+      const result = await joinStops(ref)
       return { result, unplaced }
     },
     updateTour,
