@@ -14,6 +14,7 @@ const valid: FieldForm = {
 test.each<[Partial<FieldForm>, string | undefined]>([
   [{}, undefined],
   [{ name: ' \u3000' }, 'Please enter the name'],
+  [{ name: 'Ov' }, 'Please enter the name'],
   [{ caption: '' }, 'Please input caption'],
   [{ type: undefined }, 'Please choice type'],
   [{ isRequired: undefined }, 'Please select required'],

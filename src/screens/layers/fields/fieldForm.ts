@@ -42,6 +42,9 @@ export function defaultOf(type: number): string | boolean {
 /** Names that begin so belong to the system. */
 const withoutSystemPrefix = (name: string) => name.replace(/^(ov)+/i, '')
 
+/** What is left of a name or caption that was typed. */
+const taken = (typed: string) => withoutBlanks(withoutSystemPrefix(withoutBlanks(typed)))
+
 /** The form with a field of the table: as it is, or as a proposal for the next one. */
 export function formOf(field: FieldEntry | undefined, isDetail: boolean): FieldForm {
   if (!field) return emptyForm
@@ -81,8 +84,8 @@ export function faultOf(form: FieldForm): string | undefined {
   const isEmpty = defaultValue === ''
   const { Application, Prompt } = words()
   const rules: [isBroken: boolean, fault: string][] = [
-    [!withoutBlanks(name), Prompt.ENTER_NAME],
-    [!withoutBlanks(caption), Application.ENTER_FIELD_CAPTION],
+    [!taken(name), Prompt.ENTER_NAME],
+    [!taken(caption), Application.ENTER_FIELD_CAPTION],
     [type === undefined, Application.CHOOSE_FIELD_TYPE],
     [!lengthOf(type), Application.ENTER_FIELD_LENGTH],
     [Boolean(defaultValue) && !fits(defaultValue, type), Application.DEFAULT_UNFIT],
@@ -96,8 +99,8 @@ export function faultOf(form: FieldForm): string | undefined {
 export function newField(form: FieldForm): NewField {
   const { name, caption, type, defaultValue, isRequired } = form
   return {
-    caption: withoutSystemPrefix(withoutBlanks(caption)),
-    name: withoutSystemPrefix(withoutBlanks(name)),
+    caption: taken(caption),
+    name: taken(name),
     type: type as NewField['type'],
     maxLength: lengthOf(type),
     required: isRequired,
