@@ -149,3 +149,16 @@ test('no layer moves under a finger when marks arrive', async ({ app, map, conte
   await app.settled()
   expect(await shifts()).toBe(0)
 })
+
+test('whoever has no room for more marks hears it, and can try again', async ({ app, map, context }) => {
+  await map.make()
+  await app.tap('Layer')
+  await app.tap('Add My Marks')
+  await app.field().fill('Trees')
+  const device = await context.newCDPSession(app.page)
+  const { origin } = new URL(app.page.url())
+  await device.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
+  await app.tap('Confirm')
+  await app.says(/Create failed\s.*no room left/)
+  await expect(app.field()).toHaveValue('Trees')
+})

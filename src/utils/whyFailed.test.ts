@@ -9,6 +9,7 @@ test.each([
   ['a full device', Object.assign(new Error('x'), { code: 'no-room' }), /^Not saved\n.*no room left/],
   ['a full device, as the browser says it', new DOMException('x', 'QuotaExceededError'), /no room left/],
   ['a locked dataset', Object.assign(new Error('x'), { name: 'ReadOnly' }), /^Not saved\n.*locked/],
+  ["a name that data can't have", Object.assign(new Error('x'), { name: 'BadName' }), /Invalid dataset name/],
   ['a server out of reach', new HttpError('unreachable', 'x'), /^Not saved\n./],
   ['what nobody has words for', new Error('x'), /^Not saved$/],
   ['nothing at all', undefined, /^Not saved$/],

@@ -122,6 +122,7 @@ export const whyNotDrawn = (error: unknown): string =>
 
 export const usualReasons = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,
+  BadName: words().Prompt.INVALID_DATASET_NAME,
   NoRoom: words().Application.DEVICE_FULL,
   QuotaExceededError: words().Application.DEVICE_FULL,
   ReadOnly: words().Application.DATA_LOCKED,

@@ -48,10 +48,9 @@ export async function showResult(isShown: boolean): Promise<void> {
 }
 
 function whyNotAnalysed({ name }: Error, own?: Run['reasons']): string {
-  const { Application, Prompt } = words()
+  const { Application } = words()
   const reasons: Record<string, string> = {
     ...usualReasons(),
-    BadName: Prompt.INVALID_DATASET_NAME,
     BadValue: Application.NOTHING_CAME_OUT,
     WrongKind: Application.NO_FITTING_SHAPES,
     ...own,

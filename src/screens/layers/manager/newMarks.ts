@@ -6,6 +6,7 @@ import { proposedName } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { tellFailure } from '@/utils/whyFailed'
 
 /** Asks for a name and makes a layer of marks that is called so. */
 export async function newMarks(refresh: () => Promise<unknown>): Promise<void> {
@@ -17,13 +18,13 @@ export async function newMarks(refresh: () => Promise<unknown>): Promise<void> {
     type: 'name',
     async cb(chosen: string) {
       try {
-        if (!chosen) return
         await OMap.setLabelColor()
         GLOBAL.TaggingDatasetName = (await OMap.newTaggingDataset(chosen, userName()))?.datasetName
         await refresh()
-      } finally {
         // The list is seen again only when nothing moves in it any more.
         NavigationService.goBack('InputPage')
+      } catch (error) {
+        tellFailure(words().Prompt.CREATE_FAILED, error)
       }
     },
   })

@@ -51,8 +51,8 @@ export function makeTour(): void {
 async function joinPictures(name: string, items: AlbumItem[]): Promise<void> {
   const { Prompt, Application } = words()
   if (items.length < 2) return Toast.show(Prompt.SELECT_TWO_MEDIAS_AT_LEAST)
-  const { datasetName, layerName } = await OMap.newTaggingDataset(name, userName(), false, 'tour')
   try {
+    const { datasetName, layerName } = await OMap.newTaggingDataset(name, userName(), false, 'tour')
     const { result = false, unplaced = 0 } = (await OMediaCollector.addTour(layerName, items)) ?? {}
     const missing = unplaced ? `${Application.PICTURES_UNPLACED} ${unplaced}` : ''
     if (!result) {
