@@ -252,3 +252,10 @@ test('an account lists what it keeps by kind, and nothing that is incomplete', a
   ])
   expect(await list('toString')).toEqual([])
 })
+
+test('the marks of an account are found, also when no file can bear its name', async () => {
+  const file = '/Quorvi/User/a%3Ab/Data/Label/Label_a%3Ab#.pqb'
+  await put(file)
+  fakeService('OMap', { getZOVNameOfLabel: (path: string) => (path === file ? [{ name: 'Trees' }] : []) })
+  expect(await DataImportUtils.getLocalData({ userName: 'a:b' }, 'LABEL')).toEqual([{ name: 'Trees' }])
+})

@@ -1,6 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { extension } from '@/platform/files/path'
+import { safeName } from '@/platform/files/safeName'
 import { accountFolder } from '../accountFolder'
 import { xml2js } from '../dataUtil'
 import { FileTools, type ListedFile, type ListFilter, NativeMethod } from '../FileTools'
@@ -31,7 +32,8 @@ const filesIn =
   async (folder) =>
     FileTools.getPathListByFilter(await folder(relative), { ...filter, type: 'file' })
 
-export const labelFile = (userName = 'Customer') => `Label_${userName}#.pqb`
+/** The file of an account's own marks. */
+export const labelFile = (userName = 'Customer') => safeName(`Label_${userName}#.pqb`)
 
 const kinds: Record<string, List> = {
   /** Map caches, models and sets of 3D tiles are folders with an ending. */

@@ -5,7 +5,6 @@ import { files } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { extension } from '@/platform/files/path'
 import { accountFolder } from '@/utils/accountFolder'
-import { labelFile } from '@/utils/DataImportUtils/localData'
 import { unpacked } from './unpacked'
 
 export interface ImportedData {
@@ -42,7 +41,7 @@ async function datasourceFor(
   wanted: string,
   userName: string,
 ): Promise<Pick<ImportedData, 'server' | 'alias'>> {
-  const marks = labelFile(userName).replace(/\.[^.]*$/, '')
+  const marks = `Label_${userName}#`
   const known = await OMap.getDatasources()
   const named = known.find(({ alias, engineType }) => alias === wanted && engineType === EngineType.PQB)
   const linked = wanted === marks ? undefined : named
