@@ -69,5 +69,5 @@ const styles = StyleSheet.create({
   held: { opacity: 0.7 },
   title: { fontWeight: '500' },
   names: { maxHeight: 180, marginTop: 4 },
-  name: { paddingVertical: 2, overflowWrap: 'anywhere' } as object,
+  name: { paddingVertical: 2, textAlign: 'left', overflowWrap: 'anywhere' } as object,
 })
