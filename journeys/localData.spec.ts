@@ -186,6 +186,7 @@ test('what fails is said, and data that maps use are deleted only after a questi
   await app.page.evaluate(async (path) => {
     let folder = await navigator.storage.getDirectory()
     for (const part of path.split('/')) folder = await folder.getDirectoryHandle(part, { create: true })
+    await folder.getFileHandle('City.xml', { create: true })
     const file = await (await folder.getFileHandle('City.exp', { create: true })).createWritable()
     await file.write(JSON.stringify({ Datasources: [{ Server: 'Customer/Data/Datasource/Field.pqb' }] }))
     await file.close()

@@ -33,12 +33,12 @@ export async function readMapSidecar(mapPath: string): Promise<Partial<MapSideca
   }
 }
 
-/** What stands beside each saved map of an account, by the file's path. */
+/** What stands beside each saved map of an account, by the file's path. A map that was half deleted is none any more. */
 export async function mapSidecars(userName?: string): Promise<Map<string, Partial<MapSidecar>>> {
   const folder = accountFolder(userName) + ConstPath.RelativePath.Map
   const found = new Map<string, Partial<MapSidecar>>()
-  for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'exp', type: 'file' }))
-    found.set(path, await readMapSidecar(path))
+  for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'xml', type: 'file' }))
+    found.set(sidecarPath(path), await readMapSidecar(path))
   return found
 }
 

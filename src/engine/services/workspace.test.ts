@@ -98,6 +98,9 @@ test('saving again writes the own file; a stranger’s name becomes a free one; 
   expect(await map.saveMapName('Harbour', '', {}, true)).toBe('Harbour_1')
   expect(await files.readText(`${anna}/Data/Animation/Harbour_1/drill.json`)).toBe('a drill')
   expect([await map.getMapName(), await map.mapIsModified()]).toEqual(['Harbour', true])
+  // The device died as a map of this name was deleted.
+  await files.write(`${anna}/Data/Map/Quay.exp`, '{}')
+  expect(await map.saveMapName('Quay', '', {}, true)).toBe('Quay')
 
   start()
   await map.openDatasourceWithIndex(survey, 1)

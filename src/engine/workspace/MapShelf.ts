@@ -152,7 +152,8 @@ export class MapShelf {
     const there = (await this.#files.exists(folder)) ? await this.#files.list(folder) : []
     return freeName(
       name,
-      there.map((file) => file.name.replace(/\.[^.]*$/, '')),
+      // What stands beside a map that was half deleted keeps no name.
+      there.flatMap((file) => (/\.xml$/i.test(file.name) ? file.name.slice(0, -'.xml'.length) : [])),
     )
   }
 

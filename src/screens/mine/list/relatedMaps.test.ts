@@ -13,11 +13,11 @@ attachFiles({ service: () => device, end: () => {} } as unknown as Channel)
 
 const home = '/Quorvi/User/anna/Data'
 const template = (name: string) => `${home}/Template/${name}.xml`
-const save = (map: string, form: string, more = {}) =>
-  FileTools.writeFile(
-    `${home}/Map/${map}.exp`,
-    JSON.stringify({ Template: form && `anna/Data/Template/${form}.xml`, ...more }),
-  )
+const save = async (map: string, form: string, more = {}) => {
+  const notes = { Template: form && `anna/Data/Template/${form}.xml`, ...more }
+  await FileTools.writeFile(`${home}/Map/${map}.exp`, JSON.stringify(notes))
+  await FileTools.writeFile(`${home}/Map/${map}.xml`, '')
+}
 
 test('the copy that a map has for itself isn’t listed, and other templates know their maps', async () => {
   for (const name of ['Collection/Street/Street', 'Street', 'Street_1', 'Wells', 'Trees', 'Left'])
@@ -29,6 +29,9 @@ test('the copy that a map has for itself isn’t listed, and other templates kno
   await save('Market', 'Street_1')
   await save('Park', 'Trees')
   await save('Bare', '')
+  // The device died as it was deleted.
+  await save('Gone', 'Trees')
+  await FileTools.deleteFile(`${home}/Map/Gone.xml`)
 
   const listed = await DataImportUtils.getLocalData({ userName: 'anna' }, 'TEMPLAE_COLLECTING')
   expect(listed.map(({ name }) => name)).toEqual(['Street', 'Left.xml', 'Trees.xml'])
