@@ -19,6 +19,7 @@ import { readScene, writeScene } from '../workspace/sceneShelf'
 import { workspaceFromXml, workspaceToXml } from '../workspace/workspaceFile'
 import { createLayerOperations } from './layers'
 import { createOProcess } from './OProcess'
+import { createTaggingOperations } from './tagging'
 import { createWorkspaceOperations } from './workspace'
 
 const anna = '/Quorvi/User/anna'
@@ -225,6 +226,20 @@ test('a map whose dataset has gone names it, keeps its layer when it is saved, a
   await data.createDataset(server, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })
   expect(await open()).toEqual([])
   expect(layerNames()).toEqual(before)
+})
+
+test('marks that were deleted leave the maps that showed them, and none of these misses them', async () => {
+  const marks = createTaggingOperations(session)
+  await map.openDatasourceWithIndex(survey, 0)
+  for (const name of ['Default_Tagging', 'Kerbs']) await marks.newTaggingDataset(name, 'anna')
+  await map.saveMapName('Harbour')
+  await map.closeMap()
+  await data.deleteDataset(`${anna}/Data/Label/Label_anna#.pqb`, 'Kerbs')
+  await map.openMapByName('Harbour')
+  expect([layerNames(), (await map.getMapInfo()).missing]).toEqual([
+    ['Default_Tagging@Label_anna#', 'Hydrants@Survey'],
+    [],
+  ])
 })
 
 test('a map whose layer tells of a field that has gone, or chooses by it, opens and names it', async () => {

@@ -5,6 +5,7 @@ import type { DatasourceLink, MapDocument } from '../document/types'
 import { withOpenableMaps } from '../document/withOpenableMaps'
 import type { DeviceSession } from '../session'
 import { type MissingData, missingData } from './missingData'
+import { withoutDeletedMarks } from './withoutDeletedMarks'
 
 /**
  * Opens what a map shows. An alias that another datasource has is changed in the map that is answered. Datasources that are
@@ -30,9 +31,9 @@ export async function openData(
     own.add(alias)
     renames.set(link.alias, alias)
   }
-  const document = renames.size ? renameAliases(read, renames) : read
+  const renamed = renames.size ? renameAliases(read, renames) : read
   const missing: MissingData[] = []
-  for (const link of document.datasources) {
+  for (const link of renamed.datasources) {
     if (link.engineType !== EngineType.PQB) session.onlineSources.set(link.alias, link)
     else
       await session.openDatasource(link.alias, link.server).catch((error: Error) => {
@@ -40,5 +41,6 @@ export async function openData(
         missing.push({ alias: link.alias })
       })
   }
+  const document = await withoutDeletedMarks(session, renamed)
   return { document, missing: [...missing, ...(await missingData(session, document))] }
 }
