@@ -1,4 +1,6 @@
+import { OMap } from '@/bridge/EngineBridge'
 import { me } from '@/conversation/currentUser'
+import { getLayers, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { unpacked } from './unpacked'
 
@@ -15,5 +17,12 @@ const importKinds =
     })
 
 export const importMap = importKinds('workspace')
-/** Models, and marks in a datasource of their own. */
-export const importOwn = importKinds('aimodel', 'datasource')
+
+const importModelOrMarks = importKinds('aimodel', 'datasource')
+
+/** Models, and marks in a datasource of their own. A map that is open beside the conversation shows these at once. */
+export async function importOwn(archive: string): Promise<boolean> {
+  const isImported = await importModelOrMarks(archive)
+  if (isImported && (await OMap.openTaggingDataset(me().userName))) await store.dispatch(getLayers())
+  return isImported
+}

@@ -5,6 +5,7 @@ import { getFriend, type MessageEnvelope, MsgConstant } from '@/conversation'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import { lastName } from '@/platform/files/path'
 import type { Channel } from '@/platform/worker/channel'
 import { setUsers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -18,6 +19,9 @@ vi.mock('@/screens/map/toolbar/tools/addData/makeNewestCurrent', () => ({
 const device = new DeviceFiles(memoryStore(10_000_000))
 let datasets: string[]
 let calls: unknown[][]
+let marks: string[]
+/** Those that lie on the open map. */
+let shownMarks: string[]
 
 beforeEach(async () => {
   attachFiles({ service: () => device, end: () => {} } as unknown as Channel)
@@ -25,15 +29,19 @@ beforeEach(async () => {
   GLOBAL.coworkMode = true
   // The receiver has wells of the same name.
   datasets = ['Wells']
+  marks = []
+  shownMarks = []
   fakeService('ODatasource', {
     getDatasources: () => [{ alias: 'Town', server: '/Town.pqb', engineType: EngineType.PQB }],
     isAvailableDatasetName: (_: string, name: string) => !datasets.includes(name),
     importDatasetFromGeoJson: (_: string, name: string) => datasets.push(name) > 0,
+    importMarks: (from: string) => marks.push(lastName(from)) > 0,
   })
   calls = fakeService('OMap', {
     isAnyMapOpened: () => true,
     getXMLLayerData: () => ({ alias: 'Town', dataset: 'Wells' }),
     insertXMLLayer: () => true,
+    openTaggingDataset: () => shownMarks.push(...marks) > 0,
   })
   await device.write('/Town.pqb', 'data')
   await device.write('/made/Wells.json', '{"geometry":{"type":"Point"}}')
@@ -66,4 +74,11 @@ test('a layer shows the data that were shared beside it, which come in once what
   // Without data it shows what the receiver has.
   await receive('cy', MsgConstant.MSG_LAYER, '/xml.zip')()
   expect(inserted().at(-1)).toBeUndefined()
+})
+
+test('marks that come beside an open map are shown on it', async () => {
+  await device.write('/made/Kerbs.pqb', 'marks')
+  await device.zip(['/made/Kerbs.pqb'], '/marks.zip')
+  await receive('bo', MsgConstant.MSG_FILE, '/marks.zip')()
+  expect(shownMarks).toEqual(['Kerbs.pqb'])
 })
