@@ -242,6 +242,22 @@ test('marks that were deleted leave the maps that showed them, and none of these
   ])
 })
 
+test('marks that are made on a saved map go along when it is handed over, though nobody saved it again', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  await createTaggingOperations(session).newTaggingDataset('Default_Tagging', 'anna')
+  const geometry = { type: 'Point' as const, coordinates: [8, 50] }
+  await editorOf(session).add('Default_Tagging@Label_anna#', { geometry, values: {} })
+  expect(await map.mapIsModified()).toBe(false)
+  await map.closeMap()
+  await map.exportWorkspace(['Harbour'], '/Quorvi/Out/Harbour.ovwu')
+  const { maps } = workspaceFromXml(await files.readText('/Quorvi/Out/Harbour.ovwu'), '/Quorvi/Out')
+  expect(maps[0]?.document.layers.map(({ name }) => name)).toEqual([
+    'Default_Tagging@Label_anna#',
+    'Hydrants@Survey',
+  ])
+})
+
 test('a map whose layer tells of a field that has gone, or chooses by it, opens and names it', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   const classes = { scheme: { kind: 'distinct', colors: ['#112233'] }, items: [] } as const

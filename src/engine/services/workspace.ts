@@ -29,6 +29,7 @@ import { openData } from '../workspace/openData'
 import { fileDatasets, openDatasource } from '../workspace/openDatasource'
 import { openSavedMap } from '../workspace/openSavedMap'
 import { pictureMaps } from '../workspace/pictureMaps'
+import { rememberMarks } from '../workspace/rememberMarks'
 import { accountOf, users } from '../workspace/savedMap'
 import { withoutEmptyMarks } from '../workspace/withoutEmptyMarks'
 import type { Workspace } from '../workspace/workspaceFile'
@@ -58,6 +59,10 @@ export function createWorkspaceOperations(
   const drafts = new MapDrafts(session, files, app, givenUp)
   const lastPlace = new LastPlace(session, places)
   const queue = createQueue()
+  session.events.on('dataChanged', (ref) => {
+    const remembered = rememberMarks(session, files, ref)
+    void queue(() => remembered)
+  })
 
   /** Opening, saving and closing wait for each other, so that none sees half of another. */
   const inTurn =
