@@ -19,6 +19,7 @@ import {
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { templateOf } from '@/utils/mapSidecar'
 import { Toast } from '@/utils/toast'
 import type { MapViewParams, WorkspaceDataEntry } from './MapViewParams'
 import { mapWays } from './mapModule'
@@ -102,10 +103,8 @@ async function openSavedMap(entry: { name: string; path: string }): Promise<bool
     return false
   }
   await tellMissingData()
-  if (map.Template && mapWays().newMap === 'fromTemplate') {
-    const path = await FileTools.appendingHomeDirectory(`${ConstPath.UserPath}${map.Template}`)
-    await store.dispatch(getSymbolTemplates({ path, name: entry.name }))
-  } else await store.dispatch(setTemplate())
+  const path = mapWays().newMap === 'fromTemplate' && templateOf(map)
+  await store.dispatch(path ? getSymbolTemplates({ path, name: entry.name }) : setTemplate())
   return true
 }
 

@@ -1,14 +1,5 @@
-import { ConstPath } from '@/constants/ConstPath'
-import {
-  type CurrentMap,
-  endMap,
-  getSymbolTemplates,
-  type MapRecord,
-  openMap,
-  readMap,
-  setTemplate,
-  store,
-} from '@/store'
+import { endMap, getSymbolTemplates, type MapRecord, openMap, readMap, setTemplate, store } from '@/store'
+import { templateOf } from '@/utils/mapSidecar'
 import { dressMap } from '../../../dressMap'
 import { tellMissingData } from '../../../openMapData'
 
@@ -21,12 +12,8 @@ export async function replaceMap(next: MapRecord): Promise<void> {
   await store.dispatch(endMap())
   const map = await store.dispatch(openMap(next))
   if (!map) throw new Error(`${next.name} can't be shown`)
-  await store.dispatch(map.Template ? getSymbolTemplates(templateOf(map)) : setTemplate())
+  const path = templateOf(map)
+  await store.dispatch(path ? getSymbolTemplates({ path, name: map.name }) : setTemplate())
   await dressMap(true).catch((error: unknown) => console.warn(`The map isn't complete: ${error}`))
   await tellMissingData()
 }
-
-const templateOf = ({ name, Template }: CurrentMap) => ({
-  path: `${ConstPath.UserPath}${Template}`,
-  name: name ?? '',
-})
