@@ -46,6 +46,7 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
     return found.find(({ path }) => path === layer.path)
   }
   useEffect(() => {
+    // Base maps that the user added are told from other pictures by the names of their layers.
     LayerUtils.setBaseMap(
       accountBaseMaps(store.getState())
         .filter(isOwn)
@@ -179,7 +180,6 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
 
 const rowHeight = 57
 
-/** Base maps that the user added are told from other pictures by the names of their layers. */
 /** A map without any layer gets a base map. Without a network it may stay without. */
 async function begin(show: () => void): Promise<void> {
   await marksShown()
