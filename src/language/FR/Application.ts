@@ -87,7 +87,7 @@ export const Application = {
   TRACK_HELD_UP: "Enregistrement interrompu par l'appareil depuis :",
   TRACK_GO_ON: "Continuer l'enregistrement",
   SCREEN_GOES_DARK:
-    'Cet appareil éteint l’écran de lui-même, et n’enregistre rien tant qu’il est éteint. Avant de partir, ouvrez les Réglages de l’appareil, « Luminosité et affichage », « Verrouillage auto. », et choisissez « Jamais ». À partir de la version 18.4 du système, ce n’est plus nécessaire.',
+    'Cet appareil éteint l’écran de lui-même, et n’enregistre rien tant qu’il est éteint. Avant de partir, ouvrez les Réglages de l’appareil, «\u00A0Luminosité et affichage\u00A0», «\u00A0Verrouillage auto.\u00A0», et choisissez «\u00A0Jamais\u00A0». À partir de la version 18.4 du système, ce n’est plus nécessaire.',
   ROUGH_QUESTION: 'Ajouter quand même cette position ? Erreur possible :',
   ROUGH_TAKE: 'Ajouter',
   STORED: 'Enregistrés :',
