@@ -167,6 +167,7 @@ test('weather plays over the picture: drawn, or as the film that a service offer
   await button(page, 'Select Effect').click()
   await button(page, 'Download Clouds').click()
   await expect(button(page, '0% Clouds')).toBeVisible()
+  await expect.poll(() => first !== undefined).toBe(true)
   isLost = true
   // What is offered is asked for again, too.
   const unlisted = page.waitForEvent('requestfailed', (request) => request.url().includes('.json'))
