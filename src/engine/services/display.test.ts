@@ -7,6 +7,7 @@ import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import { wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
+import type { Bounds } from '../geometry/types'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import type { DrawnMap } from '../view/types'
@@ -15,15 +16,18 @@ import { createDisplayOperations } from './display'
 const moveTo = vi.fn()
 const set = vi.fn()
 const follow = vi.fn()
+const fit = vi.fn()
 const toMap = () => [3010, 2020]
-const drawn = { moveTo, follow, set, toMap, scale: () => 10_000, show() {}, setOverlay() {} }
+const drawn = { moveTo, follow, fit, set, toMap, scale: () => 10_000, show() {}, setOverlay() {} }
 const view = drawn as unknown as DrawnMap
 
+const valley = { left: 116, bottom: 39, right: 117, top: 40 }
+let bounds: Bounds
 let session: Session
 let display: ReturnType<typeof createDisplayOperations>
 beforeEach(async () => {
   vi.clearAllMocks()
-  const bounds = { left: 116, bottom: 39, right: 117, top: 40 }
+  bounds = valley
   const data = { openDatasource: async () => {}, dataset: async () => ({ bounds, crs: wgs84 }) }
   session = createSession(data as unknown as Remote<DataService>)
   await session.openDatasource('Field', '/Field.pqb')
@@ -59,6 +63,17 @@ test('goes to the device only where the map has something', async () => {
   standAt(2.35, 48.86)
   expect(await display.moveToCurrent()).toBe(false)
   expect(follow).toHaveBeenCalledTimes(1)
+})
+
+test('an island on both sides of the edge of the world is no ring around the earth', async () => {
+  bounds = { left: 177, bottom: -18, right: 180.4, top: -16 }
+  standAt(-179.7, -17)
+  expect(await display.moveToCurrent()).toBe(true)
+  standAt(0, -17)
+  expect(await display.moveToCurrent()).toBe(false)
+  await display.viewEntire()
+  const [{ left, right }] = fit.mock.lastCall!
+  expect([left, right].map((x) => x / 111_319.491)).toEqual([expect.closeTo(177), expect.closeTo(180.4)])
 })
 
 test('on a plane of its own a map tells its own numbers, and the device is nowhere', async () => {

@@ -6,6 +6,7 @@ import { defaultStyle } from '../document/defaultStyle'
 import { withProperties } from '../document/layerTree'
 import { styledBy } from '../document/styleRecord'
 import type { MapDocument, MapSettings } from '../document/types'
+import { nearTo, worldWidth } from '../geometry/aroundEarth'
 import { transformer, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Bounds, Position } from '../geometry/types'
@@ -117,7 +118,8 @@ export function createDisplayOperations(session: Session) {
       const fix = await receiver.current()
       const place = onMap({ x: fix.longitude, y: fix.latitude })
       const extent = await extentOf(documentOf(session), session.data, session.path)
-      if (!place.every(Number.isFinite) || (extent && !holds(extent, place))) return false
+      const world = worldWidth(documentOf(session).crs)
+      if (!place.every(Number.isFinite) || (extent && !holds(extent, place, world))) return false
       shown().follow(place, true)
       ownPosition.found(fix)
       return true
@@ -262,8 +264,11 @@ export const searchedPlace = 'searched place'
 
 const markerOf = (tag: number) => `marker ${tag}`
 
-const holds = ({ left, bottom, right, top }: Bounds, [x, y]: Position) =>
-  x >= left && x <= right && y >= bottom && y <= top
+/** `world`: from edge to edge. The area may reach across one. */
+function holds({ left, bottom, right, top }: Bounds, place: Position, world: number): boolean {
+  const [x, y] = nearTo(place, (left + right) / 2, world)
+  return x >= left && x <= right && y >= bottom && y <= top
+}
 
 /** From the top byte on: alpha, then red, green and blue, or the other way round. */
 function unpacked(packed: unknown, blueFirst: boolean) {

@@ -1,6 +1,7 @@
 import { fileNameOf } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
+import { boundsIn } from '../data/boundsIn'
 import { movedBounds } from '../data/viewBlock'
 import { layerFromXml, layerToXml } from '../document/documentXml'
 import { withLayerAt } from '../document/layerOrder'
@@ -161,7 +162,7 @@ export function createLayerOperations(session: Session) {
       const found = areas.filter((area) => area !== null)
       if (!found.length) return false
       const crs = layerSystem(documentOf(session))
-      const boxes = found.map(({ bounds, crs: from }) => movedBounds(bounds, transformer(from, crs)))
+      const boxes = found.map(({ bounds, crs: from }) => boundsIn(bounds, from, crs))
       lookAt(session, aroundAll(boxes), crs)
       return true
     },

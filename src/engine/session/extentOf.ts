@@ -1,4 +1,5 @@
 import type { Remote } from '@/platform/worker/channel'
+import { boundsIn } from '../data/boundsIn'
 import type { DataService } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
 import { layerSystem } from '../document/layerSystem'
@@ -20,7 +21,7 @@ export async function extentOf(
       const path = pathOf(layer.alias)
       if (!path) return null
       const info = await data.dataset({ path, dataset: layer.dataset }).catch(() => null)
-      return info?.bounds ? movedBounds(info.bounds, transformer(info.crs, layerSystem(document))) : null
+      return info?.bounds ? boundsIn(info.bounds, info.crs, layerSystem(document)) : null
     }),
   )
   const found = boxes.filter((box) => box !== null && Number.isFinite(box.left + box.right)) as Bounds[]

@@ -1,5 +1,5 @@
 /** Where the open map is looked at. While it is on the screen, fingers decide that, not the document. */
-import { movedBounds } from '../data/viewBlock'
+import { boundsIn } from '../data/boundsIn'
 import { layerSystem } from '../document/layerSystem'
 import type { MapDocument, MapViewState } from '../document/types'
 import { viewIn } from '../document/viewIn'
@@ -52,7 +52,7 @@ export function lookFrom(session: MapSession, place: Partial<Pick<MapViewState, 
 export function lookAt(session: MapSession, area: Bounds, system: CoordinateSystem): void {
   const document = documentOf(session)
   const { crs } = document
-  const bounds = movedBounds(area, transformer(system, layerSystem(document)))
+  const bounds = boundsIn(area, system, layerSystem(document))
   if (!Object.values(bounds).every(Number.isFinite)) return
   const center = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
   const pixel = Math.max(

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { boundsIn } from '../data/boundsIn'
 import { newMap } from '../document/newMap'
 import type { VectorLayer } from '../document/types'
 import { unknownSystem, webMercator, wgs84 } from '../geometry/crs'
-import { boundsIn, inMercator, withinSquare } from './pictureMaps'
+import { inMercator, withinSquare } from './pictureMaps'
 
 const degree = 20037508.342789244 / 180
 const newZealand = {
@@ -10,25 +11,6 @@ const newZealand = {
   definition:
     '+proj=tmerc +lat_0=0 +lon_0=173 +k=0.9996 +x_0=1600000 +y_0=10000000 +ellps=GRS80 +towgs84=0,0,0 +units=m +no_defs',
 }
-
-test.each([
-  ['wider than the world', webMercator, [-195 * degree, 195 * degree], [-195, 195]],
-  ['west of the line', webMercator, [170 * degree, 179 * degree], [170, 179]],
-  ['east of the line', webMercator, [-179 * degree, -170 * degree], [-179, -170]],
-  ['across the line', webMercator, [170 * degree, 190 * degree], [170, 190]],
-  ['across the line in degrees', wgs84, [-190, -170], [-190, -170]],
-  ['with islands behind the line', newZealand, [1_600_000, 2_500_000], [173, 183.7]],
-])('a picture %s lies where the map does', (_, crs, [from, to], sides) => {
-  const bottom = crs === newZealand ? 5_100_000 : 0
-  const area = { left: from, right: to, bottom, top: bottom + 1 }
-  const { left, right } = boundsIn(area, crs, wgs84)
-  expect([left, right]).toEqual(sides.map((side) => expect.closeTo(side, 0)))
-  const mercator = boundsIn(area, crs, webMercator)
-  expect([mercator.left, mercator.right].map((x) => x / degree)).toEqual([
-    expect.closeTo(left),
-    expect.closeTo(right),
-  ])
-})
 
 test.each([
   ['data from elsewhere', wgs84, true, webMercator, 1.35],

@@ -2,12 +2,12 @@ import type { FileService } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
 import type { Remote } from '@/platform/worker/channel'
 import { EngineType } from '../codes/EngineType'
+import { boundsIn } from '../data/boundsIn'
 import type { DataService } from '../data/types'
-import { movedBounds } from '../data/viewBlock'
 import { changeSystem } from '../document/changeSystem'
 import type { MapDocument, MapLayer } from '../document/types'
 import { viewIn } from '../document/viewIn'
-import { nearTo, worldWidth } from '../geometry/aroundEarth'
+import { worldWidth } from '../geometry/aroundEarth'
 import { isPlaced, sameSystem, transformer, webMercator, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
@@ -46,10 +46,10 @@ export async function pictureMaps(
         )
       const own = { ...map, layers: withoutTiles(map.layers) }
       const pathOf = (alias: string) => open.get(alias)
-      const extent = await extentOf(own, session.data, pathOf)
-      if (!extent) continue
       const shown = await inMercator(own, session.data, pathOf)
-      const area = withinSquare(boundsIn(extent, own.crs, shown.crs), shown.crs)
+      const extent = await extentOf(shown, session.data, pathOf)
+      if (!extent) continue
+      const area = withinSquare(extent, shown.crs)
       const { picture, bounds } = await drawWhole(shown, area, session.data, pathOf)
       const file = `${place + 1}.png`
       await files.write(`${folder}/${file}`, picture)
@@ -107,21 +107,6 @@ export function withinSquare(bounds: Bounds, crs: CoordinateSystem): Bounds {
   const { bottom, top } = bounds
   if (!sameSystem(crs, webMercator) || top <= -edge || bottom >= edge) return bounds
   return { ...bounds, bottom: Math.max(bottom, -edge), top: Math.min(top, edge) }
-}
-
-/** Across the edge of the world places go on: a picture from 170° to 190° is no ring around the earth. */
-export function boundsIn(bounds: Bounds, from: CoordinateSystem, to: CoordinateSystem): Bounds {
-  const way = transformer(from, to)
-  if (!way) return bounds
-  const [world, there] = [from, to].map(worldWidth)
-  const [middle] = way([(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2])
-  return movedBounds(bounds, (position) => {
-    if (world === Infinity) return nearTo(way(position), middle, there)
-    const [x, y] = position
-    const turns = Math.round(x / world)
-    const [across, up] = way([x - turns * world, y])
-    return [across + there * turns, up]
-  })
 }
 
 const withoutTiles = (layers: readonly MapLayer[]): MapLayer[] =>
