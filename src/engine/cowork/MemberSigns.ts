@@ -1,6 +1,6 @@
 import { EventConst } from '../codes/EventConst'
 import { isOnEarth } from '../geometry/localPlane'
-import type { Position } from '../geometry/types'
+import type { CoordinateSystem, Position } from '../geometry/types'
 import type { Session } from '../session'
 import { onMap } from '../session/place'
 import { paced } from '../view/paced'
@@ -33,13 +33,14 @@ export class MemberSigns {
   readonly #session: Session
   readonly #members = new Map<string, Member>()
   readonly #draw = paced(() => this.#show(), pause)
-  #crs = ''
+  /** The map's, which may be told another way between datums. */
+  #crs: CoordinateSystem | undefined
 
   constructor(session: Session) {
     this.#session = session
     session.onDocument((document) => {
-      if (document?.crs.definition !== this.#crs) this.#moveAll()
-      this.#crs = document?.crs.definition ?? ''
+      if (document?.crs !== this.#crs) this.#moveAll()
+      this.#crs = document?.crs
     })
     session.events.on('viewReplaced', () => this.#drawAll())
     let drawnAt = 0

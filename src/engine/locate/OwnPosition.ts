@@ -1,6 +1,6 @@
 import { appState } from '@/platform/appState'
 import { type Fix, isPositionAllowed, type PositionError, position as receiver } from '@/platform/position'
-import type { Position } from '../geometry/types'
+import type { CoordinateSystem, Position } from '../geometry/types'
 import type { Session } from '../session'
 import { ownPosition, positionMark } from '../view/positionMark'
 import { steadyWatch } from './steadyWatch'
@@ -25,10 +25,10 @@ export class OwnPosition {
   constructor(session: Session, onMap: (position: Position) => Position) {
     this.#session = session
     this.#onMap = onMap
-    let drawnFor: string | undefined
+    let drawnFor: CoordinateSystem | undefined
     session.onDocument((document) => {
-      if (document?.crs.definition === drawnFor) return
-      drawnFor = document?.crs.definition
+      if (document?.crs === drawnFor) return
+      drawnFor = document?.crs
       this.#draw()
     })
     session.events.on('viewReplaced', () => this.#draw())

@@ -275,3 +275,17 @@ test('members who were heard of before the map was open are on it', async () => 
     expect(line?.[0]?.[0]).toBeGreaterThan(1000)
   })
 })
+
+test('members and their ways go along when the map is told another way between datums', async () => {
+  const { cowork, session, overlays } = await member('bo', points())
+  const own = { name: 'Beijing 1954', definition: '+proj=longlat +ellps=krass +no_defs' }
+  const east = () =>
+    (overlays.get('track ann')?.[0]?.geometry.coordinates as number[][] | undefined)?.[0]?.[0]
+  session.change((document) => ({ ...document, crs: own }))
+  await cowork.addUserTrack(90, 0, 'ann')
+  await cowork.addUserTrack(90.01, 0, 'ann')
+  await vi.waitFor(() => expect(east()).toBeCloseTo(90, 6))
+  const transformation = { method: 9603, parameters: [1113.2, 0, 0] }
+  session.change((document) => ({ ...document, crs: { ...own, transformation } }))
+  await vi.waitFor(() => expect(east()).toBeCloseTo(89.99, 5))
+})
