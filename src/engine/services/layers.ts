@@ -20,9 +20,10 @@ import { type Move, moveLayer } from '../document/moveLayer'
 import { styledBy } from '../document/styleRecord'
 import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
-import type { Bounds, CoordinateSystem } from '../geometry/types'
+import type { Bounds } from '../geometry/types'
 import { mapsOfService } from '../mapServices/mapsOfService'
 import type { Session } from '../session'
+import { type DataArea, dataArea } from '../session/dataArea'
 import { documentOf, lookAt } from '../session/place'
 import { addDatasetLayer, addTileLayer } from '../workspace/addLayer'
 import { withFreeNames } from '../workspace/appendMap'
@@ -219,18 +220,13 @@ interface DataName {
   dataset: string
 }
 
-interface Area {
-  bounds: Bounds
-  crs: CoordinateSystem
-}
-
-const world: Area = {
+const world: DataArea = {
   bounds: { left: -20037508, bottom: -20037508, right: 20037508, top: 20037508 },
   crs: webMercator,
 }
 
 /** null for a layer without objects, and for one whose data aren't there. */
-async function areaOf(session: Session, layer: MapLayer): Promise<Area | null> {
+async function areaOf(session: Session, layer: MapLayer): Promise<DataArea | null> {
   if (layer.kind === 'group') return null
   if (layer.kind === 'tiles') {
     if (layer.source?.bounds) return { bounds: layer.source.bounds, crs: wgs84 }
@@ -238,9 +234,7 @@ async function areaOf(session: Session, layer: MapLayer): Promise<Area | null> {
     return { bounds: movedBounds(world.bounds, transformer(world.crs, crs)), crs }
   }
   const path = session.path(layer.alias)
-  if (!path) return null
-  const { bounds, crs } = await session.data.dataset({ path, dataset: layer.dataset })
-  return bounds && { bounds, crs }
+  return path === undefined ? null : dataArea(session.data, { path, dataset: layer.dataset })
 }
 
 function aroundAll(boxes: Bounds[]): Bounds {

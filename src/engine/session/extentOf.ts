@@ -7,6 +7,7 @@ import type { MapDocument } from '../document/types'
 import { transformer, webMercator } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import { flatLayers } from '../view/flatLayers'
+import { dataArea } from './dataArea'
 
 /** All that a map's layers hold, in map units; null while they hold nothing. `pathOf` gives a file by its alias. */
 export async function extentOf(
@@ -20,8 +21,8 @@ export async function extentOf(
       if (layer.kind === 'tiles') return movedBounds(wholeWorld, transformer(webMercator, crs))
       const path = pathOf(layer.alias)
       if (!path) return null
-      const info = await data.dataset({ path, dataset: layer.dataset }).catch(() => null)
-      return info?.bounds ? boundsIn(info.bounds, info.crs, layerSystem(document)) : null
+      const area = await dataArea(data, { path, dataset: layer.dataset }).catch(() => null)
+      return area && boundsIn(area.bounds, area.crs, layerSystem(document))
     }),
   )
   const found = boxes.filter((box) => box !== null && Number.isFinite(box.left + box.right)) as Bounds[]
