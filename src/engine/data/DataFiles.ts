@@ -3,9 +3,9 @@ import { isInside } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
 import { partsAround } from '../geometry/aroundEarth'
-import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { appendDatasets } from './appendDatasets'
+import { areasIn } from './areasIn'
 import { copyTables } from './copyTables'
 import { countPoints } from './countPoints'
 import { DataError } from './DataError'
@@ -62,8 +62,7 @@ import type {
   ViewBlock,
   ViewQuery,
 } from './types'
-import { countAround, viewAround } from './viewAround'
-import { movedBounds } from './viewBlock'
+import { countAround, together, viewAround } from './viewAround'
 import { appendFeatures, applyChanges } from './writeFeatures'
 
 interface OpenFile {
@@ -335,9 +334,11 @@ export class DataFiles implements DataService {
   view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock> {
     return this.#steadily(ref, async ({ file, pages }, table) => {
       const index = await file.spatialIndex(table)
-      return viewAround(query, extentIn(query.crs, file, table), !/POINT/.test(table.shape), (part) =>
-        readView(file, pages, table, index, part),
-      )
+      return viewAround(query, extentIn(query.crs, file, table), !/POINT/.test(table.shape), (part) => {
+        const areas = areasIn(part.bounds, query.crs, file, table)
+        const span = areas.reduce((sum, { left, right }) => sum + right - left, 0)
+        return together(areas.map((area) => readView(file, pages, table, index, part, area, span)))
+      })
     })
   }
 
@@ -355,7 +356,7 @@ export class DataFiles implements DataService {
       const index = await file.spatialIndex(table)
       const wanted = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
       return countAround(query, extentIn(query.crs, file, table), (part) =>
-        countPoints(file, table, index, part, wanted),
+        countPoints(file, table, index, part, areasIn(part.bounds, query.crs, file, table), wanted),
       )
     })
   }
@@ -399,7 +400,7 @@ export class DataFiles implements DataService {
       const index = await file.spatialIndex(table)
       const { reach, world } = extentIn(crs, file, table)
       const parts = partsAround(bounds, reach, world)
-      const areas = parts.map((part) => movedBounds(part.bounds, transformer(crs, table.crs)))
+      const areas = parts.flatMap((part) => areasIn(part.bounds, crs, file, table))
       return readFeaturesIn(file.db, table, index, areas, limit)
     })
   }

@@ -1,4 +1,5 @@
 import { transformer } from '../geometry/crs'
+import type { Bounds } from '../geometry/types'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { decodeGeometry } from './geopackage/geometryBlob'
@@ -8,7 +9,6 @@ import { QuickWay } from './QuickWay'
 import { quoteName } from './quoteName'
 import type { Table } from './Table'
 import type { CountQuery } from './types'
-import { movedBounds } from './viewBlock'
 
 /** How many points lie in each cell, row by row from the top: all of them, where a view may leave some out. */
 export function countPoints(
@@ -16,12 +16,12 @@ export function countPoints(
   table: Table,
   index: SpatialIndex,
   { bounds, crs, width, height }: CountQuery,
+  areas: readonly Bounds[],
   wanted?: Keys,
 ): Float32Array {
   if (!/POINT/.test(table.shape)) throw new DataError('WrongKind', `${table.name} holds no points`)
-  const area = movedBounds(bounds, transformer(crs, table.crs))
   const cell = (bounds.right - bounds.left) / width
-  const way = new QuickWay(transformer(table.crs, crs), area, cell / 2)
+  const way = new QuickWay(transformer(table.crs, crs), areas[0]!, cell / 2)
   const counts = new Float32Array(width * height)
   const perUnit = [width / (bounds.right - bounds.left), height / (bounds.top - bounds.bottom)] as const
   const count = (x: number, y: number) => {
@@ -30,14 +30,15 @@ export function countPoints(
     const row = Math.floor((bounds.top - way.y) * perUnit[1])
     if (column >= 0 && row >= 0 && column < width && row < height) counts[row * width + column]++
   }
-  const several: number[] = []
-  index.each(area, (id, left, bottom, right, top) => {
+  const several = new Set<number>()
+  const add = (id: number, left: number, bottom: number, right: number, top: number) => {
     if (wanted && placeOfKey(wanted, id) < 0) return
     if (left === right && bottom === top) count(left, bottom)
-    else several.push(id)
-  })
+    else several.add(id)
+  }
+  for (const area of areas) index.each(area, add)
   const sql = `SELECT ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
-  file.db.eachKey(sql, several, (row) => {
+  file.db.eachKey(sql, [...several], (row) => {
     const shape = decodeGeometry(row.bytes(0))
     if (shape?.type === 'MultiPoint') for (const [x, y] of shape.coordinates) count(x!, y!)
   })

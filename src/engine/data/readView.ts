@@ -10,7 +10,7 @@ import { columnNamed, type RecordPages } from './RecordPages'
 import { readStyle } from './readFeatures'
 import { styleColumn, type Table, textColumn } from './Table'
 import type { ViewBlock, ViewQuery } from './types'
-import { movedBounds, ViewBlockBuilder } from './viewBlock'
+import { ViewBlockBuilder } from './viewBlock'
 
 /**
  * Of objects that fall on each other one is shown for each square of so many pixels. Those left out would add next to
@@ -28,22 +28,23 @@ const leastShare = 0.25
 /** How far off a position may be drawn, in pixels. */
 const drawnOff = 0.2
 
-/** What a map needs of one dataset for one picture. */
+/** What a map needs of one dataset for one picture, out of one of the areas where the dataset has it. */
 export function readView(
   file: DataFile,
   pages: RecordPages,
   table: Table,
   index: SpatialIndex,
   query: ViewQuery,
+  area: Bounds,
+  /** How wide all these areas are together. */
+  span: number,
 ): ViewBlock {
-  const area = movedBounds(query.bounds, transformer(query.crs, table.crs))
   const { left, bottom, right, top } = query.bounds
   // To the north a degree is longer than to the east.
-  const scale =
-    Math.sqrt(((area.right - area.left) * (area.top - area.bottom)) / ((right - left) * (top - bottom))) || 1
+  const scale = Math.sqrt((span * (area.top - area.bottom)) / ((right - left) * (top - bottom))) || 1
   const pixel = query.pixel * scale
   const reach = {
-    across: (filledOff * query.pixel * (area.right - area.left)) / (right - left),
+    across: (filledOff * query.pixel * span) / (right - left),
     up: (filledOff * query.pixel * (area.top - area.bottom)) / (top - bottom),
   }
   const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined

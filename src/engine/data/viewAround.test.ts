@@ -54,6 +54,17 @@ test.each([
   }
 })
 
+test('a national grid shows, counts and finds what lies on both sides of the edge of the world', async () => {
+  const crs = { name: 'Islands', definition: '+proj=tmerc +lon_0=178.75 +datum=WGS84 +units=m +no_defs' }
+  const bounds = { left: 50_000, right: 273_000, bottom: -50_000, top: 50_000 }
+  const [wells, lines] = ['Wells', 'Tracks'].map((dataset) => ({ path, dataset }))
+  const { coordinates } = await data.view(wells, { bounds, crs, pixel: 100 })
+  expect([...coordinates].map((value) => Math.round(value / 1000))).toEqual([128, 0, 150, 0])
+  expect([...(await data.countPoints(wells, { bounds, crs, width: 1, height: 1 }))]).toEqual([2])
+  expect([...(await data.view(lines, { bounds, crs, pixel: 100 })).ids]).toEqual([1, 2])
+  expect((await data.featuresIn(wells, bounds, crs, 9)).map(({ id }) => id)).toEqual([2, 1])
+})
+
 test('objects are found where they are seen, and a line that crosses the edge nowhere else', async () => {
   const at = async (x: number) => {
     const found = await data.featuresIn({ path, dataset: 'Tracks' }, around(x), wgs84, 9)

@@ -88,6 +88,19 @@ function reachAcross({ objects, parts, coordinates }: ViewBlock, at: number): [l
   return [left, right]
 }
 
+/** One view of what lies in several areas; what reaches into more than one is there once. */
+export function together(blocks: readonly ViewBlock[]): ViewBlock {
+  if (blocks.length === 1) return blocks[0]!
+  const placed = new Map<number, Placed>()
+  for (const block of blocks)
+    for (const [at, id] of block.ids.entries()) placed.set(id, { block, at, turn: 0 })
+  return joined(
+    blocks,
+    [...placed.values()].sort((one, other) => one.block.ids[one.at]! - other.block.ids[other.at]!),
+    0,
+  )
+}
+
 function joined(blocks: readonly ViewBlock[], placed: readonly Placed[], world: number): ViewBlock {
   let [partCount, count] = [0, 0]
   for (const { block, at } of placed) {
