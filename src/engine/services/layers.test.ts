@@ -165,7 +165,7 @@ test('the full view of a layer shows all its objects, and there is none of an em
   expect(session.document?.view).toMatchObject({ center: [8, 50], scale: 5000 })
 })
 
-test('the full view of islands on both sides of the edge of the world shows them, and not all the rest', async () => {
+test('a map of islands on both sides of the edge of the world shows them, and not all the rest', async () => {
   const points = [
     [179.97, -17],
     [-179.99, -16.98],
@@ -177,8 +177,12 @@ test('the full view of islands on both sides of the edge of the world shows them
   await session.openDatasource('Field')
   const islands = { name: 'Islands', type: DatasetType.POINT, crs: wgs84 }
   await session.data.createDataset(path, islands, features)
-  await map.addLayers(['Islands'], 'Field')
-  expect(await map.setLayerFullView('Islands@Field')).toBe(true)
-  const { center, scale } = session.document!.view
-  expect([center[0], scale]).toEqual([expect.closeTo(179.99, 2), expect.closeTo(0, -6)])
+  for (const look of [
+    () => map.addLayers(['Islands'], 'Field'),
+    () => map.setLayerFullView('Islands@Field'),
+  ]) {
+    await look()
+    const { center, scale } = session.document!.view
+    expect([center[0], scale]).toEqual([expect.closeTo(179.99, 2), expect.closeTo(0, -6)])
+  }
 })

@@ -2,6 +2,7 @@ import { fileNameOf } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { boundsIn } from '../data/boundsIn'
+import type { DatasetInfo } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
 import { layerFromXml, layerToXml } from '../document/documentXml'
 import { withLayerAt } from '../document/layerOrder'
@@ -71,6 +72,12 @@ export function createLayerOperations(session: Session) {
     return { alias, server: session.path(alias)!, engineType: EngineType.PQB }
   }
 
+  /** A map that begins with the dataset looks at the place where its objects truly lie. */
+  const placed = async ({ server: path }: DatasourceLink, dataset: DatasetInfo): Promise<DatasetInfo> => {
+    const area = await dataArea(session.data, { path, dataset: dataset.name })
+    return { ...dataset, bounds: area?.bounds ?? null }
+  }
+
   const fileLater = (alias: string): DatasourceLink => ({
     alias,
     server: `${session.account}/Data/Datasource/${fileNameOf(alias)}.pqb`,
@@ -104,7 +111,7 @@ export function createLayerOperations(session: Session) {
       const link = await openFile(alias)
       const dataset = (await session.data.datasource(link.server)).datasets[index]
       if (!dataset) return false
-      addDatasetLayer(session, link, dataset)
+      addDatasetLayer(session, link, await placed(link, dataset))
       return true
     },
     /**
@@ -120,8 +127,9 @@ export function createLayerOperations(session: Session) {
         if (dataset.type === DatasetType.TABULAR) throw new Error(`"${name}" is a table without shapes`)
         return dataset
       })
+      const shown = await Promise.all(chosen.map((dataset) => placed(link, dataset)))
       const together = [...companions]
-      const added = chosen.toReversed().map((dataset) => {
+      const added = shown.toReversed().map((dataset) => {
         const { name } = addDatasetLayer(session, link, dataset, { with: together })
         together.push(name)
         return { ...layerRecord(find(name)), layerName: name, description: dataset.description || 'NULL' }
