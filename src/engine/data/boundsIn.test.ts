@@ -1,13 +1,7 @@
 import { expect, test } from 'vitest'
 import { webMercator, wgs84 } from '../geometry/crs'
+import { degree, newZealand } from '../geometry/testGrid'
 import { boundsIn } from './boundsIn'
-
-const degree = 20037508.342789244 / 180
-const newZealand = {
-  name: 'NZGD2000 / New Zealand Transverse Mercator 2000',
-  definition:
-    '+proj=tmerc +lat_0=0 +lon_0=173 +k=0.9996 +x_0=1600000 +y_0=10000000 +ellps=GRS80 +towgs84=0,0,0 +units=m +no_defs',
-}
 
 test.each([
   ['wider than the world', webMercator, [-195 * degree, 195 * degree], [-195, 195]],

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
 import { webMercator, wgs84 } from '../geometry/crs'
+import { degree } from '../geometry/testGrid'
 import type { Bounds, Geometry } from '../geometry/types'
 import { DataFiles } from './DataFiles'
 import { memoryStore } from './storage/memoryStore'
@@ -34,7 +35,6 @@ beforeAll(async () => {
 
 const around = (x: number): Bounds => ({ left: x - 0.4, right: x + 0.4, bottom: -0.5, top: 0.5 })
 
-const degree = 20037508.342789244 / 180
 test.each([
   ['from the west', 180, [1, 2], [179.5, 180.5, 180.1, 180.2]],
   ['from the east', -180, [1, 2], [-180.5, -179.5, -179.9, -179.8]],

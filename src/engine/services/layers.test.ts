@@ -1,11 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { Http } from '@/platform/http'
 import { DatasetType } from '../codes/DatasetType'
+import { EngineType } from '../codes/EngineType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newMap } from '../document/newMap'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { openDatasource } from '../workspace/openDatasource'
 import { createLayerOperations } from './layers'
 import { createTaggingOperations } from './tagging'
 
@@ -177,8 +180,13 @@ test('a map of islands on both sides of the edge of the world shows them, and no
   await session.openDatasource('Field')
   const islands = { name: 'Islands', type: DatasetType.POINT, crs: wgs84 }
   await session.data.createDataset(path, islands, features)
+  const link = { alias: 'Field', server: path, engineType: EngineType.PQB }
   for (const look of [
-    () => map.addLayers(['Islands'], 'Field'),
+    () => openDatasource(session, {} as Http, link, 'Islands', 'top'),
+    () => {
+      session.replace(null)
+      return map.addLayers(['Islands'], 'Field')
+    },
     () => map.setLayerFullView('Islands@Field'),
   ]) {
     await look()

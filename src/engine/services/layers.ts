@@ -2,7 +2,6 @@ import { fileNameOf } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { boundsIn } from '../data/boundsIn'
-import type { DatasetInfo } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
 import { layerFromXml, layerToXml } from '../document/documentXml'
 import { withLayerAt } from '../document/layerOrder'
@@ -28,6 +27,7 @@ import { type DataArea, dataArea } from '../session/dataArea'
 import { documentOf, lookAt } from '../session/place'
 import { addDatasetLayer, addTileLayer } from '../workspace/addLayer'
 import { withFreeNames } from '../workspace/appendMap'
+import { atTruePlace } from '../workspace/atTruePlace'
 
 /** The layers of the open map. They are named by path ("Works/Roads@Field") or by name alone. */
 export function createLayerOperations(session: Session) {
@@ -72,12 +72,6 @@ export function createLayerOperations(session: Session) {
     return { alias, server: session.path(alias)!, engineType: EngineType.PQB }
   }
 
-  /** A map that begins with the dataset looks at the place where its objects truly lie. */
-  const placed = async ({ server: path }: DatasourceLink, dataset: DatasetInfo): Promise<DatasetInfo> => {
-    const area = await dataArea(session.data, { path, dataset: dataset.name })
-    return { ...dataset, bounds: area?.bounds ?? null }
-  }
-
   const fileLater = (alias: string): DatasourceLink => ({
     alias,
     server: `${session.account}/Data/Datasource/${fileNameOf(alias)}.pqb`,
@@ -111,7 +105,7 @@ export function createLayerOperations(session: Session) {
       const link = await openFile(alias)
       const dataset = (await session.data.datasource(link.server)).datasets[index]
       if (!dataset) return false
-      addDatasetLayer(session, link, await placed(link, dataset))
+      addDatasetLayer(session, link, await atTruePlace(session, link.server, dataset))
       return true
     },
     /**
@@ -127,7 +121,7 @@ export function createLayerOperations(session: Session) {
         if (dataset.type === DatasetType.TABULAR) throw new Error(`"${name}" is a table without shapes`)
         return dataset
       })
-      const shown = await Promise.all(chosen.map((dataset) => placed(link, dataset)))
+      const shown = await Promise.all(chosen.map((dataset) => atTruePlace(session, link.server, dataset)))
       const together = [...companions]
       const added = shown.toReversed().map((dataset) => {
         const { name } = addDatasetLayer(session, link, dataset, { with: together })

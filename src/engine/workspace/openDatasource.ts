@@ -6,6 +6,7 @@ import { openable } from '../document/tileSources'
 import { mapsOfService } from '../mapServices/mapsOfService'
 import type { Session } from '../session'
 import { addDatasetLayer, addTileLayer, type LayerPlace } from './addLayer'
+import { atTruePlace } from './atTruePlace'
 import { type DatasourceConnection, linkOf } from './datasourceConnection'
 
 /**
@@ -42,7 +43,8 @@ export async function openDatasource(
     datasets.map((each) => each.name),
     dataset,
   )
-  addDatasetLayer(session, link, datasets.find((each) => each.name === name)!, place)
+  const info = datasets.find((each) => each.name === name)!
+  addDatasetLayer(session, link, await atTruePlace(session, link.server, info), place)
 }
 
 function pick(names: string[], dataset: number | string): string {

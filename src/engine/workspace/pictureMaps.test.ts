@@ -3,14 +3,8 @@ import { boundsIn } from '../data/boundsIn'
 import { newMap } from '../document/newMap'
 import type { VectorLayer } from '../document/types'
 import { unknownSystem, webMercator, wgs84 } from '../geometry/crs'
+import { degree, newZealand } from '../geometry/testGrid'
 import { inMercator, withinSquare } from './pictureMaps'
-
-const degree = 20037508.342789244 / 180
-const newZealand = {
-  name: 'NZGD2000 / New Zealand Transverse Mercator 2000',
-  definition:
-    '+proj=tmerc +lat_0=0 +lon_0=173 +k=0.9996 +x_0=1600000 +y_0=10000000 +ellps=GRS80 +towgs84=0,0,0 +units=m +no_defs',
-}
 
 test.each([
   ['data from elsewhere', wgs84, true, webMercator, 1.35],
