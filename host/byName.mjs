@@ -13,8 +13,11 @@ export function byName(names, next) {
   return (request, response) => {
     const host = `http://${request.headers.host}`
     const name = URL.canParse(host) ? new URL(host).hostname : ''
+    // "//x/online/…" and a whole address lead there, too.
+    const url = request.url ?? ''
+    const path = URL.canParse(url, 'http://localhost') ? new URL(url, 'http://localhost').pathname : url
     const isOurs = own.includes(name) || isIP(name.replace(/[[\]]/g, '')) > 0
-    if (isOurs || 'encrypted' in request.socket || !/^\/(pass|online|tolvik)(\/|$)/.test(request.url ?? ''))
+    if (isOurs || 'encrypted' in request.socket || !/^\/(pass|online|tolvik)(\/|$)/.test(path))
       return next(request, response)
     response.writeHead(421, { 'Content-Type': 'text/plain; charset=utf-8' })
     response.end(`This server doesn't know the name ${name}. Whoever runs it adds it: NAMES=${name}`)

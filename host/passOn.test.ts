@@ -34,11 +34,16 @@ beforeEach(() => {
 
 const fromPage = { 'sec-fetch-site': 'same-origin', 'sec-fetch-dest': 'empty' }
 /** Sends the path as it stands; fetch would tidy it up first. */
-async function ask(path: string, headers = {}) {
+async function ask(path: string, headers = {}, method = 'GET', body?: string) {
+  const options = {
+    port: portOf(host),
+    host: '127.0.0.1',
+    path,
+    method,
+    headers: { ...fromPage, ...headers },
+  }
   const reply = await new Promise<IncomingMessage>((resolve, reject) =>
-    request({ port: portOf(host), host: '127.0.0.1', path, headers: { ...fromPage, ...headers } }, resolve)
-      .on('error', reject)
-      .end(),
+    request(options, resolve).on('error', reject).end(body),
   )
   const content = String(Buffer.concat(await reply.toArray()))
   return { status: reply.statusCode, why: reply.headers['x-pass'], headers: reply.headers, content }
@@ -55,6 +60,8 @@ test.each([
   ['/gis/..;/admin', 403],
   ['/gis/..%2fadmin', 403],
   ['/gis/%2E.%5cadmin', 403],
+  ['/gis/%2f../admin', 403],
+  ['/gis/wms?file=..%2fa', 200],
 ])('of a server whose folder /gis is named, %s answers %i', async (path, status) => {
   expect((await ask(at(path))).status).toBe(status)
   expect(asked.length).toBe(status === 200 ? 1 : 0)
@@ -85,9 +92,41 @@ test.each([
   expect((await ask(at('/gis'), headers)).status).toBe(status)
 })
 
+test.each(['GET', 'DELETE', 'POST'])('what a %s brings in pieces is no second call', async (method) => {
+  answer = (response) => void response.req.pipe(response)
+  const hidden = 'DELETE /admin HTTP/1.1\r\nHost: office\r\n\r\n'
+  const { content } = await ask(at('/gis'), { 'transfer-encoding': 'chunked' }, method, hidden)
+  await ask(at('/gis'))
+  expect([content, asked.map((call) => `${call.method} ${call.url}`)]).toEqual([
+    hidden,
+    [`${method} /gis`, 'GET /gis'],
+  ])
+})
+
+test('no caller gets the line of another, on which that one may have logged in', async () => {
+  await ask(at('/gis'))
+  await ask(at('/gis'))
+  expect(asked[0]?.socket).not.toBe(asked[1]?.socket)
+})
+
+test('a server that changes to a protocol of its own gives no answer', async () => {
+  answer = (response) => response.writeHead(101, { connection: 'upgrade', upgrade: 'x' }).end()
+  expect(await ask(at('/gis'))).toMatchObject({ status: 502, why: 'unreachable' })
+})
+
+test.each([
+  [1, 2, 204],
+  [1000, 1000, 431],
+])('forgetting %i cookies %i steps deep answers %i', async (cookies, steps, status) => {
+  const headers = { 'x-pass': 'forget', cookie: 'for.a=; '.repeat(cookies) }
+  expect(await ask(at(`/gis${'/a'.repeat(steps)}`), headers)).toMatchObject({ status })
+})
+
 test.each([
   ['/', 200],
   ['/online/web/datas.json', 421],
+  ['//x/online/web/datas.json', 421],
+  ['http://localhost/online/web/datas.json', 421],
   ['/tolvik/services/results/x/maps.json', 421],
 ])('under a foreign name, %s answers %i', async (path, status) => {
   expect((await ask(path, { host: 'evil.example' })).status).toBe(status)

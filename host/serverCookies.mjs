@@ -20,9 +20,14 @@ export const serverCookies = {
     return `${mark}${rest}; Path=${root}${path}; HttpOnly; SameSite=Strict${isSecure ? '; Secure' : ''}`
   },
 
-  /** A cookie only goes under the very path that it was kept for, which browsers don't tell: so under each on the way. */
+  /**
+   * A cookie only goes under the very path that it was kept for, which browsers don't tell: so under each on the way. Nothing
+   * where that would be longer than all that browsers read before an answer.
+   */
   forgotten(/** @type {string[]} */ cookies, /** @type {string} */ root, /** @type {string} */ pathname) {
-    const paths = pathname.split('/').flatMap((_, i, parts) => {
+    const steps = pathname.split('/')
+    if (cookies.length * steps.length * (root + pathname).length > 250_000) return undefined
+    const paths = steps.flatMap((_, i, parts) => {
       const path = parts.slice(0, i + 1).join('/')
       return [path, `${path}/`]
     })
