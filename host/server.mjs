@@ -2,10 +2,13 @@ import { createHash } from 'node:crypto'
 import { createReadStream } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { extname, join, sep } from 'node:path'
+import { Readable } from 'node:stream'
 import { buffer } from 'node:stream/consumers'
 import { pipeline } from 'node:stream/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
+import { inTurn } from '../service/inTurn.mjs'
+import { partSize } from '../src/serviceWorkerParts.js'
 
 /** @type {Record<string, string>} */
 const types = {
@@ -53,6 +56,8 @@ const packers = {
   br: (content) => promisify(brotliCompress)(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
   gzip: promisify(gzip),
 }
+/** Each takes a large file into memory, and one of the four threads that also read files. */
+const packInTurn = inTurn(2)
 
 /**
  * Answers requests with the files of a built application.
@@ -96,15 +101,19 @@ export function giveOut(folder) {
 
     if (packing) {
       const key = path + version
-      // There are as many parts as anybody thinks of: none is kept.
-      if (!asked && !packed.has(key)) packed.set(key, readFile(path).then(packers[packing]))
-      const packs = packed.get(key) ?? buffer(createReadStream(path, asked)).then(packers[packing])
-      const body = await packs.catch((error) => {
+      const pack = () => {
+        if (!packed.has(key) && !request.socket.destroyed)
+          packed.set(key, buffer(createReadStream(path, asked)).then(packers[packing]))
+        return packed.get(key)
+      }
+      const body = await (packed.get(key) ?? packInTurn(async () => pack())).catch((error) => {
         packed.delete(key)
         throw error
       })
+      // Whoever has waited for it has gone.
+      if (!body) return undefined
       response.writeHead(200, { ...headers, 'Content-Encoding': packing, 'Content-Length': body.length })
-      return response.end(request.method === 'HEAD' ? undefined : body)
+      return request.method === 'HEAD' ? response.end() : pipeline(Readable.from(slices(body)), response)
     }
 
     const unchanged = [undefined, version].includes(
@@ -152,14 +161,21 @@ function acceptedPacking(/** @type {import('node:http').IncomingMessage} */ requ
   return Object.keys(packers).find((packing) => accepted.includes(packing))
 }
 
+/** Whoever reads slowly holds no copy of the whole, as an encrypted line would. */
+function* slices(/** @type {Buffer} */ content) {
+  const length = 65_536
+  for (let start = 0; start < content.length; start += length) yield content.subarray(start, start + length)
+}
+
 /**
  * Browsers ask for ranges only unpacked. So that a large file can go on where it broke off, packed parts of it have addresses:
- * "/large.wasm?from=0&to=3000000".
+ * "/large.wasm?from=0&to=3000000". There are only those that our own installation asks for, so each is packed once and kept.
  */
 function partIn(/** @type {string} */ address, /** @type {number} */ size) {
   const [, from, to] = /\?from=(\d+)&to=(\d+)$/.exec(address) ?? []
-  const [start, end] = [Number(from), Number(to) - 1]
-  return start <= end && end < size ? { start, end } : undefined
+  const start = Number(from)
+  const end = Math.min(start + partSize, size)
+  return start % partSize === 0 && start < end && Number(to) === end ? { start, end: end - 1 } : undefined
 }
 
 /**

@@ -14,6 +14,7 @@ import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
 const page = '<!doctype html>'.repeat(100)
+const large = Buffer.from(Uint32Array.from({ length: 1_750_000 }, (_, i) => i).buffer)
 let parent: string
 let server: Server
 
@@ -24,6 +25,7 @@ beforeAll(async () => {
   await writeFile(join(parent, 'dist/.built'), '')
   await writeFile(join(parent, 'dist/index.html'), page)
   await writeFile(join(parent, 'dist/assets/data-1a2b.wasm'), '0123456789')
+  await writeFile(join(parent, 'dist/large.wasm'), large)
   await writeFile(join(parent, 'dist/big.zip'), Buffer.alloc(30_000_000))
   server = createServer(withSamples(giveOut(join(parent, 'dist'))))
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
@@ -84,14 +86,28 @@ test('a page comes packed once and is not sent again while it is the same', asyn
   expect([again.status, again.content.length]).toEqual([304, 0])
 })
 
-test('a part of a file with an address of its own comes packed', async () => {
-  const parts = ['?from=0&to=1000', '?from=1000&to=1500', '?from=1000&to=1501']
-  const answers = await Promise.all(parts.map((part) => ask(`/${part}`, { 'accept-encoding': 'gzip' })))
-  expect(answers.map(({ content }) => String(gunzipSync(content)))).toEqual([
-    page.slice(0, 1000),
-    page.slice(1000),
-    page,
-  ])
+test.each([
+  ['from=3000000&to=6000000', 3_000_000],
+  ['from=6000000&to=7000000', 1_000_000],
+  ['from=0&to=6000000', 7_000_000],
+  ['from=1&to=3000001', 7_000_000],
+  ['from=9000000&to=7000000', 7_000_000],
+])('a device gets %s of a large file packed, or else the whole', async (part, length) => {
+  const { content } = await ask(`/large.wasm?${part}`, { 'accept-encoding': 'gzip' })
+  const start = length < 7_000_000 ? Number(/\d+/.exec(part)) : 0
+  expect(gunzipSync(content).equals(large.subarray(start, start + length))).toBe(true)
+})
+
+test('forty callers for almost all of a large file take little more memory than one', async () => {
+  let most = 0
+  const timer = setInterval(() => {
+    most = Math.max(most, process.memoryUsage().arrayBuffers)
+  }, 5)
+  const before = process.memoryUsage().arrayBuffers
+  const packed = { 'accept-encoding': 'br' }
+  await Promise.all(Array.from({ length: 40 }, (_, i) => ask(`/large.wasm?from=${i}&to=6999999`, packed)))
+  clearInterval(timer)
+  expect(most - before).toBeLessThan(10 * large.length)
 })
 
 test('the policy of a page knows the map by which its scripts find each other, and no other script', async () => {

@@ -1,6 +1,7 @@
 /** The files of the application on the device: what is missing is fetched, and each is given out from here. */
 
 import type { ArrivalNews } from './platform/serviceWorkerMessages'
+import { partSize } from './serviceWorkerParts.js'
 
 const { registration } = globalThis as unknown as { registration: ServiceWorkerRegistration }
 
@@ -22,8 +23,6 @@ const later = /\/licences|\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight\.w
 const many = 60
 const types: Record<string, string> = { js: 'text/javascript', css: 'text/css', png: 'image/png' }
 
-/** Larger files come in parts of so many bytes, so that a broken connection costs only the one under way. */
-const partSize = 3_000_000
 const parts = 'parts of files'
 
 /** Milliseconds without a byte after which an answer counts as lost: many a dead connection never says so. */
