@@ -7,6 +7,7 @@ import { type NetworkInterfaceInfo, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { certificateNews } from './certificateNews.mjs'
 import { createHost } from './createHost.mjs'
 import { home } from './home.mjs'
 import { reachableNames } from './reachableNames.mjs'
@@ -180,6 +181,15 @@ test.each([
     eth: ['192.168.1.5', 'fe80::5', 'fd00::5'].map((each) => at(each)),
   }
   expect(reachableNames(host, interfaces)).toEqual(names)
+})
+
+test.each([
+  ['2027-03-12', undefined],
+  ['2027-03-10', /^The certificate ends on 2027-03-10/],
+  ['2027-02-28', /^The certificate ended on 2027-02-28/],
+])('on the first of March, of a certificate until %s whoever runs the server hears %s', (end, news) => {
+  const said = certificateNews(Date.parse(end), Date.parse('2027-03-01'))
+  expect(said).toEqual(news && expect.stringMatching(news))
 })
 
 test.each([

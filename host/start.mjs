@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs'
 import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
 import { byName } from './byName.mjs'
+import { certificateNews, endOf, tellCertificateEnd } from './certificateNews.mjs'
 import { createHost } from './createHost.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
@@ -28,7 +29,7 @@ const {
 if (!/^\d+$/.test(PORT) || Number(PORT) > 65535)
   stop(`PORT=${PORT} is no port: name a number from 1 to 65535.`)
 if (!(Number(ROOM) > 0)) stop(`ROOM=${ROOM} is no number of gigabytes, such as 20.`)
-const certificate = CERT || KEY ? await orStop(readCertificate) : undefined
+let certificate = CERT || KEY ? await orStop(readCertificate) : undefined
 const servers = await orStop(() => namedServers(SERVERS))
 
 try {
@@ -48,7 +49,10 @@ const service =
   ))
 const answer = byName(
   [HOST, ...NAMES.split(/[\s,]+/)],
-  passOn(servers, service ? service.answer : application),
+  passOn(
+    servers,
+    tellCertificateEnd(() => certificate && endOf(certificate.cert), service ? service.answer : application),
+  ),
 )
 const server = createHost(answer, certificate)
 if (service) server.on('upgrade', service.upgrade)
@@ -57,10 +61,12 @@ if (service) server.on('upgrade', service.upgrade)
 if ('setSecureContext' in server)
   setInterval(() => {
     try {
-      server.setSecureContext(readCertificate())
+      certificate = readCertificate()
+      server.setSecureContext(certificate)
     } catch (error) {
       console.warn(/** @type {Error} */ (error).message)
     }
+    warnOfEnd()
   }, 24 * 3_600_000).unref()
 
 server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
@@ -90,6 +96,7 @@ server.listen(Number(PORT), HOST, () => {
     console.log(
       'Browsers give files and position to other devices only over https: set CERT and KEY to the files of a certificate. README.md says how to get one.',
     )
+  warnOfEnd()
   if (certificate && hasSignedItself(certificate.cert))
     console.log(
       'This certificate has signed itself: without a network, Quorvi only starts on devices that trust it. README.md says how they do.',
@@ -133,6 +140,11 @@ function readCertificate() {
       `The certificate in ${CERT} and ${KEY} can't be used: ${/** @type {Error} */ (error).message}`,
     )
   }
+}
+
+function warnOfEnd() {
+  const news = certificate && certificateNews(endOf(certificate.cert))
+  if (news) console.warn(news)
 }
 
 function hasSignedItself(/** @type {Buffer} */ file) {

@@ -141,6 +141,10 @@ test.describe('with a certificate that has signed itself', () => {
     await expect(readiness(app)).toHaveText(/^Not yet ready without a network.*Certificate not trusted$/)
     await app.tap('Profile')
     await expect(app.control('Help Manual')).toHaveCount(0)
+
+    await context.clock.setFixedTime('2127-01-01')
+    await app.restart()
+    await expect(readiness(app)).toHaveText(/The server's certificate ended on Dec 9, 2126/)
   })
 })
 

@@ -3,6 +3,7 @@ import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, type SimpleDialogHandle } from '@/components'
 import { startConversation } from '@/conversation'
 import { getLanguage, loadLanguage } from '@/language'
+import { watchCertificate } from '@/platform/certificateEnd'
 import { keepOnDevice } from '@/platform/installation'
 import { tellStarted } from '@/platform/loadedScripts'
 import { saveOpenMap } from '@/screens/map/saveOrLeave'
@@ -56,6 +57,7 @@ export function App() {
       // The tile that is tapped first finds its map's code on the device and awake.
       await Promise.all([prepareMap(), pages.MapView.load()]).catch((error) => console.warn(String(error)))
       keepOnDevice()
+      void watchCertificate()
     }
     void begin()
   }, [])

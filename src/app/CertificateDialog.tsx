@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/language'
+import { certificateEnd } from '@/platform/certificateEnd'
 import { installation } from '@/platform/installation'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -21,7 +22,8 @@ export function CertificateDialog() {
     if (isUntrusted) void tell()
   }, [isUntrusted])
 
-  if (!isNews) return null
+  // Once it has ended, nobody has to install it.
+  if (!isNews || certificateEnd.current() <= Date.now()) return null
   const close = () => {
     setNews(false)
     records.set(told, true).catch((error) => console.warn(String(error)))

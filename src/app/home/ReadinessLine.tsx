@@ -27,5 +27,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   state: { color: look.ink },
-  detail: { color: look.quiet },
+  // A sentence takes as many lines as it needs.
+  detail: { maxWidth: '100%', color: look.quiet, textAlign: 'center' },
 })

@@ -24,6 +24,8 @@ export const Application = {
   FIELD_UNTRUSTED: '证书不受信任',
   TRUST_CERTIFICATE:
     '此设备不信任服务器的证书。在信任该证书之前，Quorvi 无法离线启动。帮助手册介绍了如何安装证书。',
+  CERTIFICATE_ENDS: '服务器的证书将于 {date} 到期。请告知服务器的管理人员。',
+  CERTIFICATE_ENDED: '服务器的证书已于 {date} 到期，因此此设备无法再连接该服务器。请告知服务器的管理人员。',
   IMPORT_QUESTION: '是否导入外部数据',
   NO_RECEIVER_SEARCH: '此浏览器无法连接外部接收机，请使用 Chrome 或 Edge。',
   SEARCH_AGAIN: '重新搜索',

@@ -24,6 +24,9 @@ export const Application = {
   FIELD_UNTRUSTED: 'Certificate not trusted',
   TRUST_CERTIFICATE:
     "This device doesn't trust the server's certificate. Until it does, Quorvi can't start without a network. The Help Manual says how to install the certificate.",
+  CERTIFICATE_ENDS: "The server's certificate ends on {date}. Tell whoever runs the server.",
+  CERTIFICATE_ENDED:
+    "The server's certificate ended on {date}, so this device no longer reaches it. Tell whoever runs the server.",
   IMPORT_QUESTION: 'Import the data that was shared with Quorvi?',
   NO_RECEIVER_SEARCH: "This browser can't connect to external receivers. Chrome and Edge can.",
   SEARCH_AGAIN: 'Search again',

@@ -25,6 +25,9 @@ export const Application = {
   FIELD_UNTRUSTED: 'Certificat non approuvé',
   TRUST_CERTIFICATE:
     'Cet appareil ne fait pas confiance au certificat du serveur. Sans cela, Quorvi ne peut pas démarrer sans réseau. Le guide d’utilisation explique comment installer le certificat.',
+  CERTIFICATE_ENDS: 'Le certificat du serveur expire le {date}. Prévenez la personne qui gère le serveur.',
+  CERTIFICATE_ENDED:
+    'Le certificat du serveur a expiré le {date} : cet appareil ne peut plus joindre le serveur. Prévenez la personne qui le gère.',
   IMPORT_QUESTION: 'Importer les données partagées avec Quorvi ?',
   NO_RECEIVER_SEARCH:
     'Ce navigateur ne peut pas se connecter à des récepteurs externes. Chrome et Edge le peuvent.',

@@ -24,6 +24,9 @@ export const Application = {
   FIELD_UNTRUSTED: '証明書が信頼されていません',
   TRUST_CERTIFICATE:
     'この端末はサーバーの証明書を信頼していません。信頼されるまで、Quorvi はオフラインで起動できません。証明書のインストール方法はヘルプマニュアルをご覧ください。',
+  CERTIFICATE_ENDS: 'サーバーの証明書は {date} に期限が切れます。サーバーの管理者に伝えてください。',
+  CERTIFICATE_ENDED:
+    'サーバーの証明書は {date} に期限が切れたため、この端末はサーバーに接続できません。サーバーの管理者に伝えてください。',
   IMPORT_QUESTION: 'Quorvi に共有されたデータをインポートしますか？',
   NO_RECEIVER_SEARCH: 'このブラウザは外部受信機に接続できません。Chrome または Edge をお使いください。',
   SEARCH_AGAIN: 'もう一度検索',

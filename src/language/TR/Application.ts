@@ -24,6 +24,9 @@ export const Application = {
   FIELD_UNTRUSTED: 'Sertifikaya güvenilmiyor',
   TRUST_CERTIFICATE:
     'Bu cihaz sunucunun sertifikasına güvenmiyor. Güvenene kadar Quorvi internet olmadan açılamaz. Sertifikanın nasıl yükleneceği Yardım Kılavuzu’nda yazıyor.',
+  CERTIFICATE_ENDS: 'Sunucu sertifikasının süresi şu tarihte doluyor: {date}. Sunucuyu yönetene haber verin.',
+  CERTIFICATE_ENDED:
+    'Sunucu sertifikasının süresi doldu ({date}); bu cihaz artık sunucuya ulaşamıyor. Sunucuyu yönetene haber verin.',
   IMPORT_QUESTION: 'Quorvi ile paylaşılan veriler içe aktarılsın mı?',
   NO_RECEIVER_SEARCH: 'Bu tarayıcı harici alıcılara bağlanamıyor. Chrome ve Edge bağlanabilir.',
   SEARCH_AGAIN: 'Yeniden ara',
