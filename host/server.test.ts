@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { mkdir, mkdtemp, readdir, readlink, rm, writeFile } from 'node:fs/promises'
 import { createServer, type IncomingMessage, request, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { type AddressInfo, connect } from 'node:net'
 import { type NetworkInterfaceInfo, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gunzipSync } from 'node:zlib'
@@ -165,6 +165,17 @@ test('only silence ends an upload', async () => {
       for (let part = 0; part < parts; part++) setTimeout(() => call.write('x'), part * 120)
     })
   expect(await Promise.all([send(10), send(3)])).toEqual([200, 'ended'])
+  host.close()
+})
+
+test('whoever asks a thousand times without waiting for an answer gets few', async () => {
+  let answered = 0
+  const host = createHost(() => void answered++)
+  await new Promise<void>((listening) => host.listen(0, '127.0.0.1', listening))
+  const line = connect((host.address() as AddressInfo).port, '127.0.0.1')
+  line.on('error', () => {}).write('GET / HTTP/1.1\r\nHost: x\r\n\r\n'.repeat(1000))
+  await new Promise((ended) => line.on('close', ended))
+  expect(answered).toBeLessThan(20)
   host.close()
 })
 
