@@ -67,6 +67,8 @@ const packInTurn = inTurn(2)
 export function giveOut(folder) {
   /** @type {Map<string, Promise<Buffer>>} */
   const packed = new Map()
+  /** @type {Map<string, Promise<string>>} */
+  const policies = new Map()
 
   /** @type {(...exchange: Parameters<import('node:http').RequestListener>) => Promise<unknown>} */
   const answer = async (request, response) => {
@@ -87,7 +89,8 @@ export function giveOut(folder) {
     const version = `"${content.map((each) => each.toString(36)).join('-')}${packing ? `-${packing}` : ''}"`
     const headers = {
       'Content-Type': types[kind] ?? 'application/octet-stream',
-      'Content-Security-Policy': kind === '.html' ? await policyOf(path) : contentPolicy,
+      'Content-Security-Policy':
+        kind === '.html' ? await once(policies, path + file.mtimeMs, () => policyOf(path)) : contentPolicy,
       'X-Content-Type-Options': 'nosniff',
       // Names under assets/ carry a digest of their content, so they never change.
       'Cache-Control': path.startsWith(join(folder, 'assets') + sep)
@@ -100,16 +103,11 @@ export function giveOut(folder) {
     if (request.headers['if-none-match'] === version) return refuse(304, headers)
 
     if (packing) {
-      const key = path + version
-      const pack = () => {
-        if (!packed.has(key) && !request.socket.destroyed)
-          packed.set(key, buffer(createReadStream(path, asked)).then(packers[packing]))
-        return packed.get(key)
-      }
-      const body = await (packed.get(key) ?? packInTurn(async () => pack())).catch((error) => {
-        packed.delete(key)
-        throw error
-      })
+      // Macs and Windows know one file by many spellings.
+      const key = path.toLowerCase() + version
+      const pack = () => buffer(createReadStream(path, asked)).then(packers[packing])
+      const packInTime = async () => (request.socket.destroyed ? undefined : once(packed, key, pack))
+      const body = await (packed.get(key) ?? packInTurn(packInTime))
       // Whoever has waited for it has gone.
       if (!body) return undefined
       response.writeHead(200, { ...headers, 'Content-Encoding': packing, 'Content-Length': body.length })
@@ -134,6 +132,20 @@ export function giveOut(folder) {
 
   // A file can vanish while it is read, when a new build takes its place. That must not end the host.
   return (request, response) => answer(request, response).catch(() => response.destroy())
+}
+
+/**
+ * What `make` answers, and from then on the same for this key, unless it fails.
+ * @template Made
+ * @param {Map<string, Promise<Made>>} made
+ * @param {string} key
+ * @param {() => Promise<Made>} make
+ */
+function once(made, key, make) {
+  const answer = made.get(key) ?? make()
+  made.set(key, answer)
+  answer.catch(() => made.delete(key))
+  return answer
 }
 
 /** The map in a page tells where its scripts are. Browsers heed it only when the policy knows its digest. */
