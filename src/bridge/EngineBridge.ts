@@ -54,6 +54,7 @@ export { findSymbol } from '@/engine/symbols/symbolSet'
 export { colorSchemes } from '@/engine/theme/colorSchemes'
 export type { ColorScheme as ThemeColors } from '@/engine/theme/types'
 export type { MissingData } from '@/engine/workspace/missingData'
+export type { FieldUse } from '@/engine/workspace/usesOfData'
 export { CursorType } from '@/older/bridge/CursorType'
 export * from '@/older/bridge/classes'
 export {

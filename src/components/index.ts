@@ -32,6 +32,7 @@ export { CustomAlertDialog, type CustomAlertDialogHandle } from './Dialog/Custom
 export { CustomInputDialog, type CustomInputDialogHandle } from './Dialog/CustomInputDialog'
 export { Dialog, type DialogHandle } from './Dialog/Dialog'
 export { InputDialog, type InputDialogHandle } from './Dialog/InputDialog'
+export { NameList } from './Dialog/NameList'
 export { SimpleDialog, type SimpleDialogHandle } from './Dialog/SimpleDialog'
 export { EmptyView } from './EmptyView'
 export { AlbumListView, type AlbumOptions } from './ImagePicker/AlbumListView'

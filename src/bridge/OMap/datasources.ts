@@ -13,6 +13,7 @@ const forwarded = forward('ODatasource', {
   exportDataset: [],
   isPrgCoordSysWGS1984: [],
   removeDatasetByName: [],
+  getMapsShowing: [],
   copyDataset: [],
   getDatasources: [],
   getDatasetsByDatasource: [undefined, false],

@@ -39,6 +39,7 @@ const forwarded = forward('OMap', {
   setLayerFieldInfo: [],
   addAttributeFieldInfo: [],
   removeRecordsetFieldInfo: [],
+  getFieldUses: [],
   statistic: [],
   addRecordset: [],
   addTextRecordset: [],

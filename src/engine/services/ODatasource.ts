@@ -19,6 +19,7 @@ import { weightField } from '../roads/weightField'
 import type { Session } from '../session'
 import { importMapCache } from '../workspace/importMapCache'
 import { removeDataset } from '../workspace/removeDataset'
+import { mapsShowing } from '../workspace/usesOfData'
 import { createExchangeOperations } from './exchange'
 import { createGeoJsonOperations } from './geoJsonExchange'
 import { createMediaExchange } from './mediaExchange'
@@ -164,6 +165,16 @@ export function createODatasource(session: Session) {
     async deleteDataset(alias: string, name: string): Promise<boolean> {
       await removeDataset(session, files, { path: await pathOf(alias), dataset: name })
       return true
+    },
+
+    /** The maps of the account that would miss one of these datasets, by name. */
+    async getMapsShowing(alias: string, names: string[]): Promise<string[]> {
+      const path = await pathOf(alias)
+      return mapsShowing(
+        session,
+        files,
+        names.map((dataset) => ({ path, dataset })),
+      )
     },
 
     /** Rejects when there is no such datasource: whoever looks for a free name would never find one. */

@@ -18,6 +18,7 @@ import type { ObjectTheme } from '../theme/types'
 import { changeField, removeField } from './changeField'
 import { readSavedMap, writeSavedMap } from './savedMap'
 import { addScenes, findScene, writeScene } from './sceneShelf'
+import { mapsShowing, usesOfField } from './usesOfData'
 
 const ref = { path: fieldPath, dataset: 'Wells' }
 const scheme = { kind: 'distinct', colors: ['#112233'] } as const
@@ -82,6 +83,37 @@ test('a layer whose field has gone keeps its theme, and no condition hides its o
   await removeField(session, files, ref, 'DEPTH')
   const after = [{ theme, filter: '' }, { filter: "OWNER = 'Li'" }, { filter: 'DEPTH = 1' }]
   expect(await both()).toEqual([after, after])
+})
+
+test('whoever deletes a dataset or a field is told what saved maps and the open one do with it', async () => {
+  const theme: ObjectTheme = {
+    kind: 'uniqueLabel',
+    field: 'OWNER',
+    classes,
+    label: { ...label, field: 'DEPTH' },
+  }
+  const { session, files } = await begin([{ theme, filter: "depth > 5 and OWNER = 'Li'" }, {}])
+  session.change((document) => ({ ...document, name: 'Harbour', layers: document.layers.slice(1) }))
+  const uses = async (field: string) =>
+    (await usesOfField(session, files, ref, field)).map(({ map, layer, as }) => [map, layer.name, as])
+  const saved = ['label', 'filter'].map((as) => ['Field', 'Wells#0@Field', as])
+  expect(await uses('Depth')).toEqual(saved)
+  expect(await uses('NOTE')).toEqual([])
+  session.change(
+    (document) =>
+      ({
+        ...document,
+        layers: document.layers.map((layer) => ({
+          ...layer,
+          theme: { kind: 'graph', fields: ['DEPTH'], ...graph },
+        })),
+      }) as MapDocument,
+  )
+  expect(await uses('DEPTH')).toEqual([['Harbour', 'Wells#1@Field', 'theme'], ...saved])
+  expect(await mapsShowing(session, files, [ref])).toEqual(['Harbour', 'Field'])
+  session.replace(null)
+  expect(await mapsShowing(session, files, [{ ...ref, dataset: 'Springs' }])).toEqual(['Field'])
+  expect(await mapsShowing(session, files, [{ ...ref, dataset: 'Lakes' }])).toEqual([])
 })
 
 test('open and saved scenes know a dataset and the heights of its houses by their new names', async () => {

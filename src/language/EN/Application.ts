@@ -123,6 +123,11 @@ export const Application = {
   DEVICE_FULL: 'This device has no room left. Delete something, then try again.',
   DEVICE_SILENT:
     'This device no longer answers when Quorvi writes. What you did last may not be kept: try again, or close Quorvi and open it again.',
+  DATA_DELETED: 'The data it belongs to has been deleted.',
+  FIELD_USED: 'These layers use it. Themes and labels will stay empty, and filters no longer apply:',
+  USED_AS_THEME: 'theme',
+  USED_AS_LABEL: 'label',
+  USED_AS_FILTER: 'filter',
   DATA_LOCKED: 'This data is locked or in use, so it can’t be changed now.',
   BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
   SAVE_MAP_FIRST: 'Save the map first.',

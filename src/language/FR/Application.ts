@@ -127,6 +127,12 @@ export const Application = {
   DEVICE_FULL: 'Il n’y a plus de place sur cet appareil. Supprimez quelque chose, puis réessayez.',
   DEVICE_SILENT:
     'L’appareil ne répond plus quand Quorvi écrit. Votre dernière action n’est peut-être pas gardée : réessayez, ou fermez Quorvi puis rouvrez-le.',
+  DATA_DELETED: 'Les données dont il s’agit ont été supprimées.',
+  FIELD_USED:
+    'Ces couches l’utilisent. Les thèmes et les étiquettes resteront vides, et les filtres ne s’appliqueront plus :',
+  USED_AS_THEME: 'thème',
+  USED_AS_LABEL: 'étiquette',
+  USED_AS_FILTER: 'filtre',
   DATA_LOCKED:
     'Ces données sont verrouillées ou utilisées ailleurs : elles ne peuvent pas être modifiées pour le moment.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',

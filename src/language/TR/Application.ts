@@ -122,6 +122,12 @@ export const Application = {
   DEVICE_FULL: 'Bu cihazda yer kalmadı. Bir şeyler silip yeniden deneyin.',
   DEVICE_SILENT:
     'Quorvi yazarken bu cihaz yanıt vermiyor. Son yaptığınız kaydedilmemiş olabilir: yeniden deneyin ya da Quorvi’yi kapatıp yeniden açın.',
+  DATA_DELETED: 'Ait olduğu veriler silinmiş.',
+  FIELD_USED:
+    'Bu katmanlar onu kullanıyor. Tematik haritalar ve etiketler boş kalacak, filtreler artık uygulanmayacak:',
+  USED_AS_THEME: 'tematik harita',
+  USED_AS_LABEL: 'etiket',
+  USED_AS_FILTER: 'filtre',
   DATA_LOCKED: 'Bu veriler kilitli ya da kullanımda olduğu için şu anda değiştirilemiyor.',
   BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
   SAVE_MAP_FIRST: 'Önce haritayı kaydedin.',

@@ -13,11 +13,13 @@ import {
   type HistoryStep,
   InfoView,
   MTBtn,
+  NameList,
   PopMenu,
   type PopMenuHandle,
   type PopMenuItem,
 } from '@/components'
 import type { ContainerProps } from '@/components/Container/Container'
+import { Message } from '@/components/Dialog/Message'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { layerTitle } from '@/screens/map/layerTitle'
@@ -27,7 +29,7 @@ import { isGrid } from '@/utils/isGrid'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { succeeds } from '@/utils/whyFailed'
+import { succeeds, tellFailure } from '@/utils/whyFailed'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../fields/LayerAttributeAdd'
 import { LayerUtils } from '../LayerUtils'
 import { AttributeRows, type ChosenRow, type RowSource } from '../table/AttributeRows'
@@ -38,6 +40,7 @@ import { LayerTopBar } from './LayerTopBar'
 import { LocationView, type LocationViewHandle, type RowTarget } from './LocationView'
 import { openMedia } from './openMedia'
 import { tellFault } from './tellFault'
+import { usesOf } from './usesOf'
 import { editsWritten, writeEdit } from './writeEdit'
 
 export interface AttributePageProps {
@@ -72,6 +75,7 @@ export function AttributePage(props: AttributePageProps) {
   const [sort, setSort] = useState<Sort>()
   const [isShowSystemFields, setShowSystemFields] = useState(true)
   const [field, setField] = useState<FieldEntry>()
+  const [uses, setUses] = useState<string[]>([])
   const can = useHistory(path)
   const { chosen, total } = state
 
@@ -133,6 +137,14 @@ export function AttributePage(props: AttributePageProps) {
     void rows.reload()
     return true
   }
+  async function askToRemove({ name }: FieldEntry) {
+    try {
+      setUses(await usesOf(path, name))
+      deleteDialog.current?.setDialogVisible(true)
+    } catch (error) {
+      tellFailure(Prompt.ATTRIBUTE_DELETE_FAILED, error)
+    }
+  }
   async function removeField() {
     if (!field) return
     deleteDialog.current?.setDialogVisible(false)
@@ -152,7 +164,7 @@ export function AttributePage(props: AttributePageProps) {
       { title: Map_Attribute.DETAIL, action: () => fieldForm.current?.open(of) },
       isMany && { title: Map_Attribute.ASCENDING, action: sortBy(false) },
       isMany && { title: Map_Attribute.DESCENDING, action: sortBy(true) },
-      isOwn && { title: Profile.DELETE, action: () => deleteDialog.current?.setDialogVisible(true) },
+      isOwn && { title: Profile.DELETE, action: () => void askToRemove(of) },
       isMany &&
         AttributeValueUtils.isNumber(of.type) && {
           title: Map_Attribute.ATTRIBUTE_STATISTIC,
@@ -253,7 +265,13 @@ export function AttributePage(props: AttributePageProps) {
         confirmBtnTitle={Prompt.CONFIRM}
         cancelBtnTitle={Prompt.CANCEL}
         confirmAction={removeField}
-      />
+      >
+        {uses.length > 0 && (
+          <Message withPicture={false} text={Application.FIELD_USED}>
+            <NameList names={uses} />
+          </Message>
+        )}
+      </Dialog>
       {props.children}
     </Container>
   )

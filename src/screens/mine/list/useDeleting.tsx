@@ -1,7 +1,5 @@
 import type { RefObject } from 'react'
-import { ScrollView, StyleSheet, Text } from 'react-native'
-import type { SimpleDialogHandle } from '@/components'
-import { look } from '@/components/look'
+import { NameList, type SimpleDialogHandle } from '@/components'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { Toast } from '@/utils/toast'
@@ -38,25 +36,15 @@ export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, 
   function showRelatedMapsDialog({ confirmAction, relatedMaps }: Question & { relatedMaps: string[] }) {
     dialog.current?.set({
       text: words().Prompt.DELETE_MAP_RELATE_DATA,
-      renderExtra: () => (
-        <ScrollView style={styles.maps}>
-          {relatedMaps.map((name) => (
-            <Text key={name} style={styles.path}>
-              {name}
-            </Text>
-          ))}
-        </ScrollView>
-      ),
+      renderExtra: () => <NameList names={relatedMaps} />,
       confirmAction,
     })
     dialog.current?.setVisible(true)
   }
-  const getRelatedMaps = (rows: readonly MyDataRow[]) =>
-    mapsThatUse(
-      userName,
-      list.type,
-      rows.map(({ item }) => item),
-    )
+  function getRelatedMaps(rows: readonly MyDataRow[]): Promise<string[]> {
+    const items = rows.map(({ item }) => item)
+    return list.mapsThatUse?.(items) ?? mapsThatUse(userName, list.type, items)
+  }
 
   async function askFor(
     rows: readonly MyDataRow[],
@@ -111,8 +99,3 @@ export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, 
     },
   }
 }
-
-const styles = StyleSheet.create({
-  maps: { maxHeight: 120 },
-  path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
-})

@@ -127,6 +127,12 @@ export function MyDataset({ data, from, unplaced }: MyDatasetProps) {
       deleteData={async ({ item }) =>
         (await OMap.deleteDataset((await opened()).alias, item.datasetName!)) === true
       }
+      mapsThatUse={async (items) =>
+        OMap.getMapsShowing(
+          (await opened()).alias,
+          items.map(({ datasetName }) => datasetName!),
+        )
+      }
       getExportType={getExportType}
       exportData={async ([row], path, _, tell) =>
         (await OMap.exportDataset(

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
+import { NameList } from '@/components'
 import { Height } from '@/constants/Height'
 import { words } from '@/language'
 import { getLayers, store } from '@/store'
@@ -62,9 +63,21 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
     if (isSame(chosen, row)) setChosen(left[place])
     await store.dispatch(getLayers())
   }
-  function askToRemove(row: RoadDataset) {
+  async function askToRemove(row: RoadDataset): Promise<void> {
+    let maps: string[]
+    try {
+      maps = await OMap.getMapsShowing(row.datasourceName, [row.datasetName])
+    } catch (error) {
+      return tellFailure(Prompt.FAILED_TO_DELETE, error)
+    }
+    // The open map shows it, and may have no name yet.
+    const names = maps.filter(Boolean)
     GLOBAL.SimpleDialog?.set({
-      text: `${Prompt.DELETE_CONFIRM}\n${isolated(row.datasetName)}`,
+      text: [
+        ...[Prompt.DELETE_CONFIRM, isolated(row.datasetName)],
+        ...(names.length > 0 ? [Prompt.DELETE_MAP_RELATE_DATA] : []),
+      ].join('\n'),
+      renderExtra: () => <NameList names={names} />,
       confirmText: Prompt.DELETE,
       cancelText: Prompt.CANCEL,
       confirmAction: () => remove(row),
@@ -100,7 +113,7 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
           choose={() => setChosen(row)}
           merge={() => void showMerging(row)}
           rename={(name) => rename(row, name)}
-          remove={() => askToRemove(row)}
+          remove={() => void askToRemove(row)}
         />
       ))}
     </DatasetPanel>
