@@ -75,6 +75,25 @@ test.each([
   expect(getState().layers.currentLayer.caption).toBe(caption)
 })
 
+test('the current layer is that again once undo brings it back, unless another one was chosen', async () => {
+  let shown = ['Roads', 'Wells']
+  fakeService('OMap', { getLayersByType: () => shown.map((path) => ({ path })) })
+  const { dispatch, getState } = createAppStore().store
+  const current = () => getState().layers.currentLayer.path
+  await dispatch(setCurrentLayer({ path: 'Roads' }))
+  const afterReading = async (...paths: string[]) => {
+    shown = paths
+    await dispatch(getLayers())
+    return current()
+  }
+  expect(await afterReading('Wells')).toBeUndefined()
+  expect(await afterReading('Roads', 'Wells')).toBe('Roads')
+  await afterReading('Wells')
+  await dispatch(setCurrentLayer({ path: 'Wells' }))
+  expect(await afterReading('Roads', 'Wells')).toBe('Wells')
+  expect(await afterReading('Roads')).toBeUndefined()
+})
+
 test('a thematic layer that is current as before was not chosen anew', async () => {
   fakeService('OMap', { getLayersByType: () => [{ path: 'Blocks', themeFields: ['population'] }] })
   const { dispatch, getState } = createAppStore().store

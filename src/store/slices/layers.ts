@@ -56,6 +56,8 @@ export interface LayersState {
   layers: LayerRecord[]
   /** Empty records stand for no layer. */
   currentLayer: CurrentLayer
+  /** The one that was current until it left the map: it is again as soon as undo, or whatever else, brings it back. */
+  layerOffMap: CurrentLayer
   editLayer: Partial<LayerRecord>
   analystLayer: Partial<LayerRecord>
   selection: SelectedObjects[]
@@ -70,6 +72,7 @@ export interface LayersState {
 const initial: LayersState = {
   layers: [],
   currentLayer: {},
+  layerOffMap: {},
   editLayer: {},
   analystLayer: {},
   selection: [],
@@ -84,6 +87,7 @@ export const SET_EDIT_LAYER = createAction<Partial<LayerRecord>>('SET_EDIT_LAYER
 export const SET_SELECTION = createAction<SelectedObjects[]>('SET_SELECTION')
 export const SET_CURRENT_ATTRIBUTE = createAction<LayersState['currentAttribute']>('SET_CURRENT_ATTRIBUTE')
 export const SET_CURRENT_LAYER = createAction<CurrentLayer>('SET_CURRENT_LAYER')
+export const TAKE_CURRENT_LAYER_OFF = createAction('TAKE_CURRENT_LAYER_OFF')
 export const SET_ANALYST_LAYER = createAction<Partial<LayerRecord>>('SET_ANALYST_LAYER')
 export const GET_LAYERS = createAction<{ layers: LayerRecord[]; currentLayerIndex?: number }>('GET_LAYERS')
 export const SET_ATTRIBUTES = createAction<AttributeRow[]>('SET_ATTRIBUTES')
@@ -98,7 +102,16 @@ export const layers = createReducer(initial, (on) => {
   on.addCase(SET_EDIT_LAYER, (state, { payload }) => ({ ...state, editLayer: payload }))
     .addCase(SET_SELECTION, (state, { payload }) => ({ ...state, selection: payload }))
     .addCase(SET_CURRENT_ATTRIBUTE, (state, { payload }) => ({ ...state, currentAttribute: payload }))
-    .addCase(SET_CURRENT_LAYER, (state, { payload }) => ({ ...state, currentLayer: payload }))
+    .addCase(SET_CURRENT_LAYER, (state, { payload }) => ({
+      ...state,
+      currentLayer: payload,
+      layerOffMap: {},
+    }))
+    .addCase(TAKE_CURRENT_LAYER_OFF, (state) => ({
+      ...state,
+      currentLayer: {},
+      layerOffMap: state.currentLayer,
+    }))
     .addCase(SET_ANALYST_LAYER, (state, { payload }) => ({ ...state, analystLayer: payload }))
     .addCase(GET_LAYERS, (state, { payload: { layers, currentLayerIndex = -1 } }) => ({
       ...state,
@@ -170,16 +183,21 @@ export interface LayerRequest {
   currentLayerIndex?: number
 }
 
-/** Reads the layers. A current layer that undo, or whatever else, has taken off the map is none any more. */
+/** Reads the layers. The current one is none while undo, or whatever else, has taken it off the map. */
 export const getLayers =
   (request: number | LayerRequest = -1, done?: (layers: LayerRecord[]) => void): Operation<LayerRecord[]> =>
   async (dispatch, getState) => {
     const { type = -1, currentLayerIndex } = typeof request === 'number' ? { type: request } : request
     const layers = (await OMap.getLayersByType(Math.max(type, -1))) ?? []
     dispatch(GET_LAYERS({ layers, currentLayerIndex }))
-    const current = getState().layers.currentLayer
-    const isThere = type > -1 || !current.path || (await isShown(current.path, layers))
-    if (!isThere && getState().layers.currentLayer === current) dispatch(SET_CURRENT_LAYER({}))
+    const { currentLayer: current, layerOffMap } = getState().layers
+    const { path } = current.path ? current : layerOffMap
+    const isThere = type === -1 && path ? await isShown(path, layers) : undefined
+    // Somebody may have chosen another one meanwhile.
+    if (isThere !== undefined && getState().layers.currentLayer === current) {
+      if (current.path && !isThere) dispatch(TAKE_CURRENT_LAYER_OFF())
+      else if (!current.path && isThere) dispatch(SET_CURRENT_LAYER(layerOffMap))
+    }
     done?.(layers)
     return layers
   }

@@ -66,7 +66,7 @@ async function remove(layer: LayerRow): Promise<void> {
       if (alias && !left.some(({ datasourceAlias }) => datasourceAlias === alias))
         await OMap.closeDatasource(alias)
   }
-  if (gone.some(({ path }) => path === currentLayer.path)) await makeCurrent()
+  if (gone.some(({ path }) => path === currentLayer.path)) await store.dispatch(clearAttributeHistory())
 }
 
 function rename(layer: LayerRecord, refresh: () => Promise<void>): void {
