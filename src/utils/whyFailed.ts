@@ -116,9 +116,14 @@ export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().P
 /** A plan may also be drawn in numbers of its own, which no system knows. */
 export const unplacedPlan = () => `${unplaced()}, \u2068${words().Analyst_Modules.REGISTRATION_CREATE}\u2069`
 
-/** Of what was drawn on the map, which may be such a plan. */
-export const whyNotDrawn = (error: unknown): string =>
-  (error as Failure).name === 'Unplaced' ? unplacedPlan() : whyFailed(error)
+/** Of what was drawn on the map, which may be such a plan. Its dataset may have been deleted meanwhile. */
+export function whyNotDrawn(error: unknown): string {
+  const reasons: Record<string, () => string> = {
+    Unplaced: unplacedPlan,
+    NotFound: () => words().Application.DATA_DELETED,
+  }
+  return reasons[(error as Failure).name]?.() ?? whyFailed(error)
+}
 
 export const usualReasons = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,

@@ -2,7 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
-import { tellFailure } from '@/utils/whyFailed'
+import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { datasetTitle } from '../datasetTitle'
 import { selectionHandlers } from '../selection'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
@@ -45,7 +45,7 @@ async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
       await selectionHandlers.geometrySelected?.(edited)
     }
   } catch (error) {
-    tellFailure(EDIT_FAILED, error)
+    tellFailure(EDIT_FAILED, error, whyNotDrawn(error))
   }
   return false
 }

@@ -1,7 +1,7 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, type PickedKind, store } from '@/store'
-import { showOutcome, tellFailure, whyFailed } from '@/utils/whyFailed'
+import { showOutcome, tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { mayStore } from '../CrossingQuestion'
 import { datasetTitle } from '../datasetTitle'
 import { whatLacks } from '../storedOrTold'
@@ -51,7 +51,7 @@ async function goOn(track: Track): Promise<void> {
   try {
     await collectionAction.resumeTrack(track)
   } catch (error) {
-    tellFailure(words().Prompt.EDIT_FAILED, error)
+    tellFailure(words().Prompt.EDIT_FAILED, error, whyNotDrawn(error))
   }
 }
 
@@ -68,7 +68,7 @@ async function keep({ id, mode, purpose }: Track): Promise<boolean> {
     if (!isKept) reason = whatLacks(wayOf(mode)?.kind ?? 'point')
   } catch (error) {
     console.error(`A track can't be stored: ${error}`)
-    reason = whyFailed(error)
+    reason = whyNotDrawn(error)
   }
   await OCollector.stopCollect()
   showOutcome(isKept ? SAVE_SUCCESSFULLY : SAVE_FAILED, reason)

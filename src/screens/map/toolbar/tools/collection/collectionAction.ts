@@ -192,7 +192,7 @@ async function submit(mode: number): Promise<boolean> {
     if (isTrack(mode)) await endTrack(mode)
     return true
   } catch (error) {
-    tellFailure(words().Prompt.SAVE_FAILED, error)
+    tellFailure(words().Prompt.SAVE_FAILED, error, whyNotDrawn(error))
     return false
   }
 }

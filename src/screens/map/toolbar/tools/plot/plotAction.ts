@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
-import { tellFailure } from '@/utils/whyFailed'
+import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { presentWork } from '../../../strip/presentWork'
 import type { ToolHooks } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
@@ -104,7 +104,7 @@ async function store(onTaken: () => void): Promise<boolean> {
     if (plots) await state.dispatch(setCurrentLayer(plots))
     return true
   } catch (error) {
-    tellFailure(words().Prompt.SAVE_FAILED, error)
+    tellFailure(words().Prompt.SAVE_FAILED, error, whyNotDrawn(error))
     return false
   }
 }

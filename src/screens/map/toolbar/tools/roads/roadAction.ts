@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { tellFailure } from '@/utils/whyFailed'
+import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
 import { storedOrTold } from '../../../storedOrTold'
 import { takeStep } from '../../../takeStep'
 import type { ToolCode } from '../../FunctionModule'
@@ -95,7 +95,7 @@ export const roadAction = {
     try {
       storedOrTold(await OMap.submitIncrement(), 'line')
     } catch (error) {
-      tellFailure(words().Prompt.SAVE_FAILED, error)
+      tellFailure(words().Prompt.SAVE_FAILED, error, whyNotDrawn(error))
     }
   },
 
