@@ -10,6 +10,8 @@ import { openTestMap, type TestMap } from '../edit/testMap'
 import { ThingShelf } from '../media/ThingShelf'
 import { taggedPicture } from '../media/testPicture'
 import type { Callout } from '../view/types'
+import { giveName } from '../workspace/newNames'
+import { removeDataset } from '../workspace/removeDataset'
 import { createOMediaCollector } from './OMediaCollector'
 import { createTaggingOperations } from './tagging'
 
@@ -191,4 +193,23 @@ test('what was changed is kept in the dataset of the record, files come and go, 
   const stored = JSON.stringify(['../../Label/x.pqb', 'pump.jpg'])
   await map.session.data.setValues({ path: marks, dataset: 'Marks' }, 1, { MediaFilePaths: stored })
   expect(await media.getMediaInfo('Marks', 1)).toMatchObject({ mediaFilePaths: [`${folder}/pump.jpg`] })
+})
+
+test('a photo that was renamed gets its name back, whatever became of its object and its dataset meanwhile', async () => {
+  const { session } = map
+  await add({ 'oak.jpg': photo([0.001, 0.002], '09:00:00') })
+  const layer = 'Marks@Label_anna#'
+  await media.saveMediaByDataset(layer, 1, '', [{ name: 'MediaName', value: 'Oak' }])
+  await editorOf(session).remove(layer, [1])
+  const move = { from: { path: marks, dataset: 'Marks' }, to: { dataset: 'Trees' } }
+  await giveName(session, files as unknown as FileService, { move }, () =>
+    session.data.renameDataset(move.from, 'Trees'),
+  )
+  await session.history.undo()
+  await session.history.undo()
+  expect(await media.getMediaInfo(layer, 1)).toMatchObject({ mediaName: '2027-01-31 09:00:00' })
+  await session.history.redo()
+  expect(await media.getMediaInfo(layer, 1)).toMatchObject({ mediaName: 'Oak' })
+  await removeDataset(session, files as unknown as FileService, { path: marks, dataset: 'Trees' })
+  expect(await session.history.undo()).toBe(true)
 })

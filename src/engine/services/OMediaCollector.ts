@@ -24,7 +24,7 @@ import { type PictureTags, pictureTags, tagsReach } from '../media/pictureTags'
 import { SmallPictures } from '../media/smallPictures'
 import { drawTourLine } from '../media/tourLine'
 import type { Session } from '../session'
-import { lastingRef } from '../session/lastingRef'
+import { isGone, lastingRef } from '../session/lastingRef'
 import { openedDataset } from '../session/openedDataset'
 import { showMarks } from '../workspace/showMarks'
 
@@ -244,7 +244,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     changes: readonly MediaChange[],
     _addToMap?: boolean,
   ): Promise<boolean> {
-    const { ref } = await find(layerName)
+    const ref = lastingRef(session, (await find(layerName)).ref)
     const [object] = await data.features(ref, [id])
     if (!object) return false
     await addMediaFields(session, ref)
@@ -256,6 +256,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     }
     const before = Object.fromEntries(Object.keys(next).map((name) => [name, object.values[name] ?? null]))
     const write = async (values: Record<string, Value>) => {
+      if (isGone(ref)) return
       await data.setValues(ref, id, values)
       session.dataChanged(ref.path, ref.dataset)
     }
