@@ -40,11 +40,15 @@ class Floors {
   constructor(readonly session: Session) {
     session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, this.#look)
     session.onDocument(this.#look)
-    session.events.on('dataChanged', ({ dataset }) => {
-      if (dataset !== indoor.floors) return
+    const lookAnew = () => {
       this.#houses.clear()
       this.#look()
+    }
+    session.events.on('dataChanged', ({ dataset }) => {
+      if (dataset === indoor.floors) lookAnew()
     })
+    // While no map was open, another building may have come in the place of one that was deleted.
+    session.events.on('mapReplaced', lookAnew)
   }
 
   /** The building in view, else the first that the map has. */

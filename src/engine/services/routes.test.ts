@@ -194,3 +194,20 @@ test('the map shows one floor at a time, from the ground on, and none where no b
   await expect.poll(() => told).toHaveLength(2)
   expect((await routes.getFloorData()).data).toEqual([{ id: 'F1', name: 'F1' }])
 })
+
+test('a building that comes in place of a deleted one of the same name has floors of its own', async () => {
+  const { map, routes } = await open(mall)
+  const { session } = map
+  const { document } = session
+  const path = session.path('Field')!
+  const floors = async () => (await routes.getFloorData()).data.map(({ id }) => id)
+  expect(await floors()).toEqual(['B1', 'F1', 'F2'])
+  session.replace(null)
+  const ref = { path, dataset: 'Indoor floors' }
+  for (const id of [1, 2]) {
+    const [before] = await session.data.features(ref, [id])
+    await session.data.apply(path, [{ dataset: ref.dataset, id, before: before!, after: null }])
+  }
+  session.replace(document)
+  expect(await floors()).toEqual(['F1'])
+})
