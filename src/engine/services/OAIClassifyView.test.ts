@@ -6,6 +6,8 @@ import { addMediaFields, storedNames } from '../media/mediaFields'
 import type { SightSession } from '../sight/createSightSession'
 import { createOAIClassifyView } from './OAIClassifyView'
 
+const teller = { look: (by: () => unknown) => by() }
+
 afterEach(() => vi.unstubAllGlobals())
 
 test('a photo is as wide as the model wants it, which is told how to read its colours', async () => {
@@ -16,7 +18,7 @@ test('a photo is as wide as the model wants it, which is told how to read its co
     seen.push([resizeWidth, isQuantised])
     return []
   }
-  const looking = { sight: () => ({ classes }), teller: {} } as unknown as SightSession
+  const looking = { sight: () => ({ classes }), teller } as unknown as SightSession
   const files = { content: async () => new Blob() } as unknown as FileService
   const service = createOAIClassifyView(session, looking, files)
   await service.loadImageUri('/oak.jpg')
@@ -36,7 +38,7 @@ test('a photo from the album that belongs to an older object gives its new name 
   const object = { geometry: null, values: { MediaFilePaths: storedNames(['oak.jpg']) } }
   await session.data.append(marks, [object, object])
   vi.stubGlobal('createImageBitmap', async () => ({ close() {} }))
-  const looking = { sight: () => ({ classes: async () => [] }), teller: {} } as unknown as SightSession
+  const looking = { sight: () => ({ classes: async () => [] }), teller } as unknown as SightSession
   const files = { content: async () => new Blob() } as unknown as FileService
   const service = createOAIClassifyView(session, looking, files)
   await service.loadImageUri('/Quorvi/User/Customer/Data/Media/oak.jpg')

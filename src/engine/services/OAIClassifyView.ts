@@ -39,7 +39,7 @@ export function createOAIClassifyView(
       }).catch(() => undefined)
       if (!picture) return { results: [] }
       try {
-        const classes = await sight().classes(picture, teller.own, isQuantised)
+        const classes = await teller.look((own) => sight().classes(picture, own, isQuantised))
         last = path
         const Time = localTime()
         const results = classes.map(({ label, score }) => ({

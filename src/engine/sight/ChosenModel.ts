@@ -10,9 +10,11 @@ export interface AiModelInfo {
   LabelPath: string
 }
 
+const builtIn: AiModelInfo = { ModelType: 'ASSETS_FILE', ModelPath: '', LabelPath: '' }
+
 /** The model for one kind of looking: the built-in one, or one of the user's own. */
 export class ChosenModel {
-  info: AiModelInfo = { ModelType: 'ASSETS_FILE', ModelPath: '', LabelPath: '' }
+  info = builtIn
   language = 'EN'
   own: OwnModel | undefined
   #labels: string[] | undefined
@@ -39,6 +41,18 @@ export class ChosenModel {
     const info = await this.records.get<AiModelInfo>(this.name).catch(() => undefined)
     // It was tried when it was chosen.
     if (info) await this.#take(info, async () => undefined)
+  }
+
+  /** Has the model in use look at something; the built-in one from then on where its file was deleted. */
+  async look<Seen>(by: (own?: OwnModel) => Promise<Seen>): Promise<Seen> {
+    const { own } = this
+    try {
+      return await by(own)
+    } catch (error) {
+      if (!own || (await this.files.exists(own.path))) throw error
+      await this.use(builtIn)
+      return by()
+    }
   }
 
   async #take(info: AiModelInfo, check: (own: OwnModel) => Promise<void>): Promise<boolean> {

@@ -122,17 +122,16 @@ export class Detection {
   }
 
   async #look(picture: ImageBitmap): Promise<FoundThing[]> {
-    const { own } = this.model
     const { wanted, projects, overlaps, gathers, gap, groupSize } = this.settings
     this.#compass ??= watchCompass()
     const compass = this.#compass
     const { width, height } = picture
     const before = compass.turn()
-    const boxes = await this.sight().things(picture, own)
+    const boxes = await this.model.look((own) => this.sight().things(picture, own))
     // What it tells first comes while the first picture is looked at.
     const turn = projects ? (before ?? compass.turn()) : undefined
     // The settings know the classes of the built-in model only.
-    const seen = boxes.filter(({ label }) => own || wanted.includes(classKey(label)))
+    const seen = boxes.filter(({ label }) => this.model.own || wanted.includes(classKey(label)))
     const groups = gatherThings(this.#follow(seen, performance.now()), gathers ? gap : never, groupSize)
     return (overlaps ? groups : surest(groups, 0)).map(({ label, ...group }) => ({
       ...group,
