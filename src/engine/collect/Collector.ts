@@ -18,6 +18,7 @@ import type { Session } from '../session'
 import { type DatasetMove, isMoved } from '../session/lastingRef'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
+import { datasetAgain } from './datasetAgain'
 import { Journal, type JournalFiles, type JournalHead, readJournal } from './Journal'
 import { type Heard, isGap, isReachable, isRough } from './judgePosition'
 import { type Mode, modes } from './modes'
@@ -327,13 +328,14 @@ export class Collector {
     return this.#tracks.unfinished()
   }
 
-  /** Takes up an unfinished collection where it ended. Its layer is shown again when it has gone. */
+  /** Takes up an unfinished collection where it ended. Its dataset and its layer are there again when they have gone. */
   async resume(id: string): Promise<PlacedLayer> {
     const { files } = this.#devices
     const track = readJournal(await files.readText(id))
     if (!track) throw new Error('This track can no longer be read')
     const { head } = track
     const { purpose, values, isLent } = head
+    await datasetAgain(this.#session, head)
     const before = allLayers(this.#session.document?.layers ?? [])
     const placed = await shownLayer(this.#session, head, { silent: isLent })
     if (isLent && !before.some(({ path }) => path === placed.path)) this.#lent.add(placed.path)

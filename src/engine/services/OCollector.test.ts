@@ -115,6 +115,26 @@ test('a track survives a failed submit, another tool and the end of the page', a
   expect(await again.getUnfinishedTracks()).toEqual([])
 })
 
+test.each(['dataset', 'datasource'])(
+  'a walk that nobody has stored yet outlives its %s, which looked empty',
+  async (deleted) => {
+    const map = await openTestMap([roads])
+    const devices = device(corner)
+    const collector = await begin(map, devices, LINE_GPS_PATH)
+    for (const _ of corner) await collector.addGPSPoint()
+    const { data } = map.session
+    map.session.replace(null)
+    if (deleted === 'dataset') await data.deleteDataset(fieldPath, 'Roads')
+    await map.session.closeDatasource('Field')
+    if (deleted === 'datasource') await data.deleteDatasource(fieldPath)
+    map.session.replace(newMap('Harbour'))
+    const [track] = await collector.getUnfinishedTracks()
+    await collector.resumeTrack(track!.id)
+    expect(await collector.submit()).toBe(true)
+    expect((await map.objects('Roads'))[0]!.geometry?.coordinates).toEqual(corner)
+  },
+)
+
 test('a damaged track that cannot go keeps no other one back', async () => {
   const map = await openTestMap([roads])
   const devices = device(corner)
