@@ -1,4 +1,7 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
 import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
 import { FieldType } from '../codes/FieldType'
@@ -12,6 +15,7 @@ import { localPlane } from '../geometry/localPlane'
 import { planeArea } from '../geometry/planeArea'
 import { isRegion, piecesOf } from '../geometry/region'
 import type { Geometry, Line } from '../geometry/types'
+import { removeDataset } from '../workspace/removeDataset'
 import { type Editor, editorOf } from './Editor'
 import { DatasetType, fieldPath, openTestMap, type TestMap } from './testMap'
 
@@ -222,6 +226,25 @@ test('a deleted object comes back also when a field has gone meanwhile', async (
   await history.undo()
   expect((await map.objects('Parcels'))[0].values).toEqual({ OWNER: 'Li' })
 })
+
+test.each(['an edited object', 'a drawing'])(
+  '%s can tell that its dataset was deleted meanwhile',
+  async (what) => {
+    const { map, editor } = await field()
+    const files = new DeviceFiles(memoryStore()) as unknown as FileService
+    if (what === 'a drawing') {
+      editor.target = 'Parcels@Field'
+      await editor.setAction(Action.CREATEPOLYGON)
+      await map.tap([0, 0.011], [0.01, 0.011], [0.01, 0.015])
+    } else {
+      await editor.appoint('Parcels@Field', 1)
+      await editor.reshape(() => polygon(box(0, 0, 0.01, 0.012)))
+    }
+    await removeDataset(map.session, files, { path: fieldPath, dataset: 'Parcels' })
+    await expect(editor.submit()).rejects.toMatchObject({ name: 'NotFound' })
+    expect(editor.isUnsaved).toBe(true)
+  },
+)
 
 test('a neighbour is taken in from under a house, too', async () => {
   const map = await openTestMap([

@@ -1,4 +1,5 @@
 import { DatasetType } from '../codes/DatasetType'
+import { DataError } from '../data/DataError'
 import { allLayers } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
 import type { Geometry } from '../geometry/types'
@@ -20,6 +21,7 @@ export function drawingLayer(
   const named = layers.filter(({ layer, path }) => [path, layer.name, layer.dataset].includes(target))
   const wanted = named.length > 0 ? named : layers.filter(({ layer }) => layer.editable && takes(layer, type))
   const found = wanted.find(({ layer }) => layer.editable) ?? wanted[0]
+  if (!found && target) throw new DataError('NotFound', `"${target}" is no longer there to be drawn on`)
   if (!found) throw new Error('No layer is open for drawing')
   if (!takes(found.layer, type)) throw new Error(`"${found.layer.caption}" doesn't take a ${type}`)
   return found
