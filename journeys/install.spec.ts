@@ -24,6 +24,14 @@ const addressOf = (server: Server) => `http://localhost:${(server.address() as A
 const installed = (app: App) =>
   app.page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state)
 
+/** How far the version has come that waits for the next start. */
+const nextVersion = (app: App) =>
+  app.page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.ready
+    await registration.update()
+    return registration.waiting?.state
+  })
+
 /** What Home says about work without a network. */
 const readiness = (app: App) => app.page.getByText(/without a network/).locator('..')
 
@@ -178,12 +186,6 @@ test('takes a new version at the next start, not before', async ({ context }, te
   await writeFile(`${folder}/index.html`, newPage)
   await writeFile(`${folder}/serviceWorker.js`, script.replace(digestOf(page), digestOf(newPage)))
   const version = () => app.page.locator('body').getAttribute('data-version')
-  const waits = () =>
-    app.page.evaluate(async () => {
-      const registration = await navigator.serviceWorker.ready
-      await registration.update()
-      return registration.waiting?.state
-    })
   // A host that wasn't started anew still forbids the new page's map of scripts: then the old version stays.
   const end = () =>
     app.page.evaluate(async () => {
@@ -196,7 +198,7 @@ test('takes a new version at the next start, not before', async ({ context }, te
     expect(await end(), policy).toBe('redundant')
   policy = undefined
   // Browsers take their time before they look for a new version.
-  await expect.poll(waits, { timeout: 60_000 }).toBe('installed')
+  await expect.poll(() => nextVersion(app), { timeout: 60_000 }).toBe('installed')
   expect(await version()).toBeNull()
 
   await app.page.reload()
@@ -204,7 +206,7 @@ test('takes a new version at the next start, not before', async ({ context }, te
 
   await writeFile(`${folder}/index.html`, newestPage)
   await writeFile(`${folder}/serviceWorker.js`, script.replace(digestOf(page), digestOf(newestPage)))
-  await expect.poll(waits, { timeout: 60_000 }).toBe('installed')
+  await expect.poll(() => nextVersion(app), { timeout: 60_000 }).toBe('installed')
   // A page that waits for it and gets no answer is led on by the new version.
   await app.page.addInitScript(() => {
     ServiceWorkerContainer.prototype.getRegistration = () => new Promise(() => {})
@@ -223,11 +225,12 @@ test('newer scripts are loaded when they are signed, and lead back when they do 
   const page = await readFile(`${builtFolder}/index.html`, 'utf8')
   const keyed = page.replace('<head>', `<head><meta name="package-key" content="${publicHalf(key)}">`)
   const script = await readFile(`${builtFolder}/serviceWorker.js`, 'utf8')
-  const own: Record<string, string> = {
-    '/': keyed,
-    '/index.html': keyed,
-    '/serviceWorker.js': script.replace(digestOf(page), digestOf(keyed)),
-  }
+  const versionWith = (its: string): Record<string, string> => ({
+    '/': its,
+    '/index.html': its,
+    '/serviceWorker.js': script.replace(digestOf(page), digestOf(its)),
+  })
+  let own = versionWith(keyed)
   const pack = async (name: string, content: string, signer = key) => {
     const scripts = new Map([['index.html', Buffer.from(content)]])
     return Buffer.from(await (await packScripts(name, scripts, signer)).arrayBuffer())
@@ -270,6 +273,16 @@ test('newer scripts are loaded when they are signed, and lead back when they do 
   await expect(app.page.getByText('This never starts.')).toBeVisible()
   await expect(app.control('Add Applets')).toBeVisible({ timeout: 40_000 })
   await expect(app.page.locator('body.new')).toHaveCount(0)
+
+  // They belong to one version, and the next one doesn't start them.
+  await app.tap('Add Applets')
+  await app.tap('Done Forest')
+  await app.tap('Reload')
+  await expect(app.page.locator('body.new')).toBeVisible()
+  own = versionWith(keyed.replace('<body>', '<body class="next">'))
+  await expect.poll(() => nextVersion(app), { timeout: 60_000 }).toBe('installed')
+  await app.page.reload()
+  await expect(app.page.locator('body.next')).toBeVisible()
   expect(app.faults).toEqual([])
   host.closeAllConnections()
   host.close()

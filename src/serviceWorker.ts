@@ -4,7 +4,7 @@
  */
 
 import type { ToServiceWorker } from './platform/serviceWorkerMessages'
-import { dropOldFiles, give, isOurs, keepFirst, keepRest, stopFetching } from './serviceWorkerFiles'
+import { digestOf, dropOldFiles, give, isOurs, keepFirst, keepRest, stopFetching } from './serviceWorkerFiles'
 
 interface Life extends Event {
   waitUntil(work: Promise<unknown>): void
@@ -39,6 +39,8 @@ const sharedFiles = 'shared-files'
 
 /** Newer scripts that the user has loaded in place of these. They were checked before they came here. */
 const loadedScripts = 'loaded scripts'
+/** Lies among them: the digest of the page that they replace. */
+const replaced = '/replaced'
 /** Lies among them, with the time of their first start, until a page has started with them. */
 const trial = '/trial'
 /** Milliseconds that a page may take to start with them. */
@@ -48,10 +50,7 @@ let endTrial = () => {}
 keeper.addEventListener('install', (event) => event.waitUntil(keepFirst()))
 
 keeper.addEventListener('activate', (event) =>
-  event.waitUntil(
-    // What was loaded belongs to the version before.
-    Promise.all([dropOldFiles(), caches.delete(loadedScripts)]).then(() => keeper.clients.claim()),
-  ),
+  event.waitUntil(dropOldFiles().then(() => keeper.clients.claim())),
 )
 
 keeper.addEventListener('message', (event) => {
@@ -126,8 +125,9 @@ async function startLoaded(event: Fetch): Promise<Response | undefined> {
   const page = await caches.match('/index.html', { cacheName: loadedScripts })
   if (!page) return undefined
   const loaded = await caches.open(loadedScripts)
+  const isForThisVersion = (await (await loaded.match(replaced))?.text()) === digestOf('/index.html')
   const begun = Number(await (await loaded.match(trial))?.text())
-  if (begun && Date.now() - begun > trialTime) {
+  if (!isForThisVersion || (begun && Date.now() - begun > trialTime)) {
     await caches.delete(loadedScripts)
     return undefined
   }

@@ -36,7 +36,7 @@ export function stopFetching(): void {
 }
 
 export const isOurs = (path: string) => Object.hasOwn(applicationFiles, path)
-const digestOf = (path: string) => applicationFiles[path]![0]
+export const digestOf = (path: string) => applicationFiles[path]![0]
 const sizeOf = (path: string) => applicationFiles[path]![1]
 const sum = (sizes: Iterable<number>) => [...sizes].reduce((all, size) => all + size, 0)
 

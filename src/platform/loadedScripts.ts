@@ -4,6 +4,8 @@ import type { ToServiceWorker } from './serviceWorkerMessages'
 const shelf = 'loaded scripts'
 /** Says which they are. */
 const label = '/name'
+/** The digest of the page that they stand in for. The next version has another one, and doesn't start them. */
+const replaced = '/replaced'
 
 /** The name of the package that they come from. */
 export async function loadedScripts(): Promise<string | undefined> {
@@ -13,8 +15,9 @@ export async function loadedScripts(): Promise<string | undefined> {
 
 /** From the next start on these run. They must have been checked. */
 export async function loadScripts(name: string, scripts: ReadonlyMap<string, Blob>): Promise<void> {
-  const { headers } = await fetch('/index.html')
-  const policy = await allowMap(headers.get('Content-Security-Policy') ?? '', scripts.get('index.html'))
+  const page = await fetch('/index.html')
+  const policy = await allowMap(page.headers.get('Content-Security-Policy') ?? '', scripts.get('index.html'))
+  const shipped = await digestOf(await page.arrayBuffer())
   await unloadScripts()
   const kept = await caches.open(shelf)
   for (const [path, content] of scripts)
@@ -24,15 +27,20 @@ export async function loadScripts(name: string, scripts: ReadonlyMap<string, Blo
         headers: { 'Content-Type': typeOf(path), 'Content-Security-Policy': policy },
       }),
     )
+  await kept.put(replaced, new Response(shipped))
   await kept.put(label, new Response(name))
+}
+
+async function digestOf(content: BufferSource): Promise<string> {
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
+  return `sha256-${btoa(String.fromCharCode(...digest))}`
 }
 
 /** The policy knows the map in the page that names its scripts by a digest. The newer page has a map of its own. */
 async function allowMap(policy: string, page?: Blob): Promise<string> {
   const [, map] = /<script type="importmap">(.*?)<\/script>/s.exec((await page?.text()) ?? '') ?? []
   if (!map) return policy
-  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(map)))
-  return policy.replace(/'sha256-[^']*'/, `'sha256-${btoa(String.fromCharCode(...digest))}'`)
+  return policy.replace(/'sha256-[^']*'/, `'${await digestOf(new TextEncoder().encode(map))}'`)
 }
 
 export const unloadScripts = (): Promise<boolean> => caches.delete(shelf)

@@ -17,7 +17,7 @@ export interface PackageName {
 }
 
 /** Of the packages for this kind of device. */
-export const packageEnding = () => `.${platform.os}.bundle.zip`
+const packageEnding = () => `.${platform.os}.bundle.zip`
 
 /** What "Forest_00000100_5.android.bundle.zip" says; nothing when it's no package for this device. */
 export function readPackageName(fileName: string): PackageName | undefined {

@@ -14,7 +14,7 @@ import { Toast } from '@/utils/toast'
 import { tellFailure, whyNotImported } from '@/utils/whyFailed'
 import { checkPackage } from './checkPackage'
 import { packageKey, takesPackages } from './packageKey'
-import { type PackageName, packageEnding, readPackageName, renews } from './packageName'
+import { type PackageName, readPackageName, renews } from './packageName'
 
 export type Package = OnlineDataItem & PackageName
 
@@ -57,7 +57,7 @@ export async function fetchPackage(item: Package): Promise<void> {
     GLOBAL.SimpleDialog?.set({
       text: Find.APPLET_DOWNLOADED_RELOAD,
       confirmText: Find.RELOAD,
-      confirmAction: reloadBundle,
+      confirmAction: () => reloadBundle(item),
     })
     GLOBAL.SimpleDialog?.setVisible(true)
   } catch (error) {
@@ -87,22 +87,16 @@ async function contentOf(folder: string): Promise<Map<string, Blob>> {
   )
 }
 
-/** Starts the application anew: with the newest package that lies on the device, else with what it came with. */
-export async function reloadBundle(): Promise<void> {
+/** Starts the application anew: with a package that was fetched, or else with what it came with. */
+export async function reloadBundle(fetched?: PackageName): Promise<void> {
   await unloadScripts()
-  const { BundleVersion } = await AppInfo.getBundleVersion()
-  const shipped = { BundleVersion, BundleBuildVersion: 0 }
-  const lying = (await files.list(ConstPath.BundlesPath))
-    .flatMap(({ name, isDirectory }) => (isDirectory && readPackageName(name + packageEnding())) || [])
-    .filter((each) => renews(each, shipped))
-    .sort((a, b) => b.build - a.build)
-  for (const { name } of lying)
+  if (fetched)
     try {
-      await loadScripts(name, await checkPackage(packageKey(), name, await contentOf(folderOf({ name }))))
-      break
+      const content = await contentOf(folderOf(fetched))
+      await loadScripts(fetched.name, await checkPackage(packageKey(), fetched.name, content))
     } catch (error) {
       console.warn(String(error))
-      await files.remove(folderOf({ name }))
+      await files.remove(folderOf(fetched))
     }
   location.reload()
 }
