@@ -1,6 +1,7 @@
 import { OMap, OScene } from '@/bridge/EngineBridge'
 import { parentFolder } from '@/platform/files/path'
 import { importSceneWorkspace, store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 
 export interface Imported {
@@ -9,12 +10,18 @@ export interface Imported {
   maps: string[]
 }
 
-/** Takes what a workspace file and its neighbours hold into the current account: road networks, scenes and maps. */
-export async function importWorkspace(server: string): Promise<Imported> {
+/** Takes what a workspace file and its neighbours hold into an account: road networks, scenes and maps. */
+export async function importWorkspace(server: string, userName?: string): Promise<Imported> {
+  const account = accountFolder(userName)
   const networks = await FileTools.getPathListByFilterDeep(parentFolder(server), 'onm')
-  if (networks.length > 0) await OMap.copyNaviOnmFile(networks.map(({ path }) => path))
+  if (networks.length > 0)
+    await OMap.copyNaviOnmFile(
+      networks.map(({ path }) => path),
+      account,
+    )
   const hasScenes = await OScene.is3DWorkspace({ server }).catch(() => false)
-  const scenes = hasScenes === true && (await store.dispatch(importSceneWorkspace({ server }))) === true
-  const maps = await OMap.importWorkspaceInfo({ server, type: 9 })
+  const scenes =
+    hasScenes === true && (await store.dispatch(importSceneWorkspace({ server, userName }))) === true
+  const maps = await OMap.importWorkspaceInfo({ server, type: 9, account })
   return { scenes, maps: maps ?? [] }
 }

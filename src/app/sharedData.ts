@@ -39,7 +39,7 @@ async function takeIn(item: ExternalDataItem, onFailure: (error: Error) => void)
   if (item.fileType !== 'workspace')
     return DataImportUtils.importExternalData(store.getState().user.currentUser, item, onFailure)
   await DataImportUtils.lookThrough(item)
-  const { scenes, maps } = await importWorkspace(item.filePath)
+  const { scenes, maps } = await importWorkspace(item.filePath, store.getState().user.currentUser.userName)
   return scenes || maps.length > 0
 }
 

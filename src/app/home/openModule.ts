@@ -3,7 +3,7 @@ import { ChunkType } from '@/constants/ChunkType'
 import { setCurrentMapModule, setOldMapModule, store } from '@/store'
 import type { Chunk } from '../mapModules/Chunk'
 import type { Module } from '../mapModules/Module'
-import { cachedSample, findOffer, importSample, isInAccount, type SampleOffer } from '../samples/sampleData'
+import { cachedSample, findOffer, giveSample, type SampleOffer } from '../samples/sampleData'
 import { staysInBrowser } from './staysInBrowser'
 
 /** Two taps, on whichever tiles, lie at least so many milliseconds apart. */
@@ -40,7 +40,7 @@ export async function openModule(
   const place = modules.findIndex(({ key }) => key === chunk.key)
   const samples = modules[place]!.getExampleName(setting.language)
   const workspace = await cachedSample(samples)
-  if (workspace && !(await isInAccount(workspace, currentUser.userName))) await importSample(workspace)
+  if (workspace) await giveSample(workspace, currentUser.userName)
   await store.dispatch(setCurrentMapModule(place))
   await chunk.action(currentUser, latest)
   if (workspace || (await isCutOff())) return

@@ -68,7 +68,7 @@ export class Chunk {
       return
     }
     GLOBAL.Type = this.key
-    if (this.mapType === MapType.SCENE) return openSampleScene()
+    if (this.mapType === MapType.SCENE) return openSampleScene(accountFolder(user?.userName))
 
     const home = await FileTools.appendingHomeDirectory()
     const folder = accountFolder(user?.userName)
@@ -105,7 +105,8 @@ export class Chunk {
   }
 }
 
-async function openSampleScene(): Promise<void> {
-  const found = await FileTools.getFilterFiles(`${ConstPath.CachePath}${sampleScene}_EXAMPLE`)
-  NavigationService.navigate('Map3D', found.length > 0 ? { name: sampleScene } : {})
+/** The account may have deleted it. */
+async function openSampleScene(account: string): Promise<void> {
+  const isThere = await FileTools.fileIsExist(`${account}${ConstPath.RelativePath.Scene}${sampleScene}.pxp`)
+  NavigationService.navigate('Map3D', isThere ? { name: sampleScene } : {})
 }

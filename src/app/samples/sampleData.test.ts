@@ -5,14 +5,20 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
+import { setUser, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import type { Module } from '../mapModules/Module'
-import { cachedSample, fetchSample, findOffer, isInAccount } from './sampleData'
+import { cachedSample, fetchSample, findOffer, giveSample } from './sampleData'
 
 vi.mock('@/utils/publishedFiles', () => ({
   publishedFiles: async (_service: unknown, _publisher: string, names: string[]) =>
     names.map((fileName) => ({ id: fileName, fileName, size: 1, url: '' })),
 }))
+
+vi.mock('@/platform/storage/keyValueStore', async (original) => {
+  const { memoryKeyValueStore } = await original<typeof import('@/platform/storage/keyValueStore')>()
+  return { memoryKeyValueStore, browserKeyValueStore: memoryKeyValueStore }
+})
 
 attachFiles({ service: () => new DeviceFiles(memoryStore()), end: () => {} } as unknown as Channel)
 vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -65,10 +71,47 @@ test.each([
   expect((await findOffer(module, language))?.name).toBe(name)
 })
 
-test('sample data stay as they are once one of their maps was deleted', async () => {
-  fakeService('OMap', { getMapsByFile: () => ['Harbour', 'Town'] })
+/** What the engine does with the maps of a workspace, and who got them. */
+function takeIn(maps: string[]) {
+  return fakeService('OMap', {
+    getMapsByFile: () => maps,
+    importWorkspaceInfo: async ({ account }: { account: string }) => {
+      for (const map of maps) await files.write(`${account}/Data/Map/${map}.xml`, new Uint8Array())
+      return maps
+    },
+  })
+}
+const mapsOf = (userName: string) =>
+  files.list(`/Quorvi/User/${userName}/Data/Map`).then(
+    (found) => found.map(({ name }) => name),
+    () => [],
+  )
+
+test('sample data come into an account once, whatever was deleted there since', async () => {
+  const imports = takeIn(['Town'])
   const sample = '/Quorvi/Cache/Town_EXAMPLE/Town.ovwu'
-  expect(await isInAccount(sample)).toBe(false)
-  await files.write('/Quorvi/User/Customer/Data/Map/Town.xml', new Uint8Array())
-  expect(await isInAccount(sample)).toBe(true)
+  expect(await Promise.all([giveSample(sample, 'Ann'), giveSample(sample, 'Ann')])).toEqual([true, true])
+  await files.remove('/Quorvi/User/Ann/Data/Map/Town.xml')
+  await giveSample(sample, 'Ann')
+  expect(await mapsOf('Ann')).toEqual([])
+  expect(imports.filter(([name]) => name === 'importWorkspaceInfo')).toHaveLength(1)
+  await giveSample(sample, 'Bob')
+  expect(await mapsOf('Bob')).toEqual(['Town.xml'])
+})
+
+test('sample data go to whoever asked for them, who gets them again when asking again', async () => {
+  takeIn(['Harbour'])
+  const offer = { id: 'harbour', fileName: 'Harbour_EXAMPLE.zip', name: 'Harbour', size: 1, url: 'http://x/' }
+  await store.dispatch(setUser({ userName: 'Cy' }))
+  vi.stubGlobal('fetch', async () => {
+    await store.dispatch(setUser({ userName: 'Dee' }))
+    return archive()
+  })
+  expect(await fetchSample(offer)).toBe(false)
+  expect([await mapsOf('Cy'), await mapsOf('Dee')]).toEqual([['Harbour.xml'], []])
+
+  await files.remove('/Quorvi/User/Cy/Data/Map/Harbour.xml')
+  await store.dispatch(setUser({ userName: 'Cy' }))
+  await fetchSample(offer)
+  expect(await mapsOf('Cy')).toEqual(['Harbour.xml'])
 })

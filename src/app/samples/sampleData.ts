@@ -7,6 +7,7 @@ import { onlineService } from '@/platform/onlineService'
 import { deleteDownloadFile, downloadFile, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
+import { givenSamples } from '@/utils/givenSamples'
 import { type PublishedFile, publishedFiles } from '@/utils/publishedFiles'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
@@ -34,8 +35,8 @@ export async function cachedSample(samples: readonly Sample[]): Promise<string |
   return undefined
 }
 
-/** Whether the account already has a map, or the scene, of a sample workspace. The user may have deleted some of it. */
-export async function isInAccount(workspace: string, userName?: string): Promise<boolean> {
+/** Whether the account has a map, or the scene, of a sample workspace. The user may have deleted some of it. */
+async function isInAccount(workspace: string, userName?: string): Promise<boolean> {
   const folders = ConstPath.RelativePath
   const scene = workspace.replace(/^.*\/|\.[^.]*$/g, '')
   const maps = (await OMap.getMapsByFile(workspace)) ?? []
@@ -44,16 +45,30 @@ export async function isInAccount(workspace: string, userName?: string): Promise
   return found.includes(true)
 }
 
-/** Takes a sample workspace into the account. Answers whether that brought something, and tells the user when it didn't. */
-export async function importSample(workspace: string): Promise<boolean> {
-  const { scenes, maps } = await importWorkspace(workspace).catch((error) => {
+const isAtWork = (userName?: string) => store.getState().user.currentUser.userName === userName
+
+/** Takes a sample workspace into an account. Answers whether that brought something, and tells the user when it didn't. */
+async function importSample(workspace: string, userName?: string): Promise<boolean> {
+  const { scenes, maps } = await importWorkspace(workspace, userName).catch((error) => {
     console.warn(`The sample data can't be imported: ${error}`)
     return { scenes: false, maps: [] }
   })
-  if (scenes) Toast.show(prompt().IMPORTED_SUCCESS)
-  else if (maps.length === 0) Toast.show(prompt().FAILED_TO_IMPORT)
-  return scenes || maps.length > 0
+  const isThere = scenes || maps.length > 0
+  if (isAtWork(userName) && (scenes || !isThere))
+    Toast.show(scenes ? prompt().IMPORTED_SUCCESS : prompt().FAILED_TO_IMPORT)
+  return isThere
 }
+
+/** Takes a sample workspace that lies on this device into an account, once: what was deleted there doesn't come back. */
+export const giveSample = (workspace: string, userName?: string): Promise<boolean> =>
+  givenSamples.give(
+    workspace,
+    userName,
+    async () =>
+      (await givenSamples.has(workspace, userName)) ||
+      (await isInAccount(workspace, userName)) ||
+      importSample(workspace, userName),
+  )
 
 /** Which of these sample data can be fetched. Nothing is known when nobody answers. */
 export async function publishedSamples(samples: readonly Sample[]): Promise<SampleOffer[] | undefined> {
@@ -81,13 +96,18 @@ export async function findOffer(module: Module, language: string): Promise<Sampl
   return isKnown ? undefined : { ...offer, moduleKey: module.key }
 }
 
-/** Fetches sample data and takes it into the account, while the user goes on. Answers whether it is there. */
+/**
+ * Fetches sample data for the account at work, while the user goes on. Answers whether they are there for whoever is at work
+ * by then.
+ */
 export async function fetchSample({ id, url, fileName, name, moduleKey }: SampleOffer): Promise<boolean> {
   if (store.getState().down.downloads.some((download) => download.id === id)) return false
+  const { userName } = store.getState().user.currentUser
   const archive = ConstPath.CachePath + fileName
   const folder = archive.replace(/\.zip$/, '')
   let isThere = false
   try {
+    await givenSamples.forget(folder, userName)
     await store.dispatch(
       downloadFile({
         key: id,
@@ -102,15 +122,21 @@ export async function fetchSample({ id, url, fileName, name, moduleKey }: Sample
     const isUnpacked = await FileTools.unZipFile(archive, folder)
     const [workspace] = isUnpacked ? await FileTools.getFilterFiles(folder) : []
     if (!workspace) throw new Error(`${fileName} holds no workspace`)
-    isThere = await importSample(workspace.filePath)
+    const { filePath } = workspace
+    // A tile that was tapped at this moment may have brought them.
+    isThere = await givenSamples.give(
+      filePath,
+      userName,
+      async () => (await givenSamples.has(filePath, userName)) || importSample(filePath, userName),
+    )
   } catch (error) {
     console.warn(`The sample data can't be fetched: ${error}`)
-    Toast.show(whyNotOnline(error) || prompt().FAILED_TO_IMPORT)
+    if (isAtWork(userName)) Toast.show(whyNotOnline(error) || prompt().FAILED_TO_IMPORT)
   } finally {
     await FileTools.deleteFile(archive)
     // What lies there counts as fetched, and would never be offered again.
     if (!isThere) await FileTools.deleteFile(folder)
     await store.dispatch(deleteDownloadFile({ id }))
   }
-  return isThere
+  return isThere && isAtWork(userName)
 }

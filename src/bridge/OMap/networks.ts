@@ -14,7 +14,7 @@ const forwarded = forward('OMap', {
 })
 
 const own = guard('OMap', {
-  copyNaviOnmFile: (paths: string[]) => native('OMap').copyNaviRuzFile(paths),
+  copyNaviOnmFile: (paths: string[], account?: string) => native('OMap').copyNaviRuzFile(paths, account),
 })
 
 /** Road networks, and which of them know a place. */

@@ -75,12 +75,12 @@ export function createPlotOperations(
     },
 
     /** Takes a folder of libraries and their pictures into the account. One that is damaged changes nothing. */
-    async importPlotLibData(path: string): Promise<boolean> {
+    async importPlotLibData(path: string, account: string = session.account): Promise<boolean> {
       const folder = cleanPath(path)
       const symbols = await files.list(`${folder}/Symbol`)
       const found = await librariesAt(symbols.map((entry) => entry.path))
       if (found.length === 0) throw new DataError('Empty', `${lastName(folder)} holds no plot library`)
-      const target = `${session.account}/Data/Plotting`
+      const target = `${cleanPath(account)}/Data/Plotting`
       if (parentFolder(folder) === target) return true
       await files.copy(folder, `${target}/${await files.freeName(target, lastName(folder))}`)
       return true

@@ -18,6 +18,8 @@ import { users } from '../workspace/usersFolder'
 
 interface WorkspaceReference {
   server: string
+  /** The folder of the account that gets it; without one it's the account at work. */
+  account?: string
 }
 
 /** Seen from here, a scene without a place of its own shows the whole earth. */
@@ -70,8 +72,8 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
       session.setAccount(account)
       return true
     },
-    import3DWorkspace: async ({ server }: WorkspaceReference) =>
-      (await importScenes(files, server, session.account)).length > 0,
+    import3DWorkspace: async ({ server, account = session.account }: WorkspaceReference) =>
+      (await importScenes(files, server, cleanPath(account))).length > 0,
     /** What tells importers which folders beside a workspace file belong to its scenes. */
     async getSceneXMLfromWorkspace(path: string) {
       const names = await sceneNames(files, cleanPath(path))

@@ -38,6 +38,8 @@ interface WorkspaceInfo {
   /** Path of the workspace file. Its content says what it is, not the type that some callers add. */
   server: string
   mapName?: string
+  /** The folder of the account that gets it; without one it's the account at work. */
+  account?: string
   [more: string]: unknown
 }
 
@@ -146,15 +148,17 @@ export function createWorkspaceOperations(
 
     /** Answers the names that the imported maps have in the account, or with the guest when they aren't private. */
     importWorkspaceInfo: inTurn(
-      ({ server, mapName }: WorkspaceInfo, _module?: string, isPrivate: boolean = true) =>
-        importPackage(files, cleanPath(server), shelf.accountFor(isPrivate), mapName, async (path, names) => {
+      ({ server, mapName, account }: WorkspaceInfo, _module?: string, isPrivate: boolean = true) => {
+        const into = account ? cleanPath(account) : shelf.accountFor(isPrivate)
+        return importPackage(files, cleanPath(server), into, mapName, async (path, names) => {
           await session.data.openDatasource(path)
           await followMedia(session.data, path, names).finally(() => session.data.closeDatasource(path))
-        }),
+        })
+      },
     ),
     /** Takes road networks into the account, beside its data. */
-    copyNaviRuzFile: inTurn(async (paths: string[]) => {
-      const folder = `${session.account}/Data/Datasource`
+    copyNaviRuzFile: inTurn(async (paths: string[], account: string = session.account) => {
+      const folder = `${cleanPath(account)}/Data/Datasource`
       for (const path of paths)
         await files.copy(cleanPath(path), `${folder}/${await files.freeName(folder, lastName(path))}`)
       return true

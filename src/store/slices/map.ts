@@ -419,13 +419,11 @@ export const exportmap3DWorkspace =
     })
   }
 
-/** Takes the scenes of a workspace into the account. */
+/** Takes the scenes of a workspace into an account, which need not be the one at work. */
 export const importSceneWorkspace =
-  ({ server }: { server?: string } = {}): Operation<unknown> =>
+  ({ server, userName }: { server?: string; userName?: string } = {}): Operation<unknown> =>
   async (_, getState) => {
-    const userName = userNameOf(getState())
-    if (userName !== 'Customer') await OScene.setCustomerDirectory(accountFolder(userName).slice(0, -1))
     if (!server) return undefined
     if ((await OScene.is3DWorkspace({ server })) === false) return false
-    return OScene.import3DWorkspace({ server })
+    return OScene.import3DWorkspace({ server, account: accountFolder(userName ?? userNameOf(getState())) })
   }

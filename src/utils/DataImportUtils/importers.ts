@@ -79,15 +79,21 @@ export async function lookThrough({ filePath, relatedFiles = [] }: ImportedFiles
 
 /** Takes the maps of a workspace with all they need, road networks too, into the account. */
 export const importWorkspace = (
+  user: User,
   { filePath, relatedFiles }: ImportedFiles,
   onFailure?: OnFailure,
   signal?: AbortSignal,
 ): Promise<boolean> =>
   orFalse(async () => {
     await lookThrough({ filePath, relatedFiles }, signal)
+    const account = accountFolder(user.userName)
     const networks = await FileTools.getPathListByFilterDeep(parentFolder(filePath), 'onm')
-    if (networks.length > 0) await OMap.copyNaviOnmFile(networks.map(({ path }) => path))
-    const maps = await OMap.importWorkspaceInfo({ server: filePath })
+    if (networks.length > 0)
+      await OMap.copyNaviOnmFile(
+        networks.map(({ path }) => path),
+        account,
+      )
+    const maps = await OMap.importWorkspaceInfo({ server: filePath, account })
     return maps.length > 0
   }, onFailure)
 
@@ -100,10 +106,7 @@ export const importWorkspace3D = (
 ): Promise<boolean> =>
   orFalse(async () => {
     await lookThrough({ filePath, relatedFiles }, signal)
-    const account = await FileTools.appendingHomeDirectory(accountFolder(user.userName).slice(0, -1))
-    return (
-      (await OScene.setCustomerDirectory(account)) && (await OScene.import3DWorkspace({ server: filePath }))
-    )
+    return OScene.import3DWorkspace({ server: filePath, account: accountFolder(user.userName) })
   }, onFailure)
 
 /**
@@ -192,9 +195,11 @@ const importAIModel = (user: User, item: SingleFile, onFailure?: OnFailure): Pro
   }, onFailure)
 
 export const importPlotLib = (
+  user: User,
   { filePath }: Pick<ExternalDataItem, 'filePath'>,
   onFailure?: OnFailure,
-): Promise<boolean> => orFalse(() => OMap.importPlotLibData(filePath), onFailure)
+): Promise<boolean> =>
+  orFalse(() => OMap.importPlotLibData(filePath, accountFolder(user.userName)), onFailure)
 
 /** False for a kind that is not imported as a whole: pictures and tables go through `importDataset`. */
 export async function importExternalData(
@@ -204,8 +209,8 @@ export async function importExternalData(
   signal?: AbortSignal,
 ): Promise<boolean> {
   const importers: Record<string, () => Promise<boolean>> = {
-    plotting: () => importPlotLib(item, onFailure),
-    workspace: () => importWorkspace(item, onFailure, signal),
+    plotting: () => importPlotLib(user, item, onFailure),
+    workspace: () => importWorkspace(user, item, onFailure, signal),
     workspace3d: () => importWorkspace3D(user, item, onFailure, signal),
     oci: () => importOCI(user, item, onFailure),
     datasource: () => importDatasource(user, item, onFailure, signal),

@@ -5,6 +5,7 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { nothingToImport } from '@/utils/DataImportUtils/kindsTaken'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { givenSamples } from '@/utils/givenSamples'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -85,7 +86,10 @@ export async function importItems(items: readonly ExternalDataItem[]): Promise<v
     .map(
       (item): Task => ({
         item,
-        work: (...asked) => DataImportUtils.importExternalData(currentUser, item, ...asked),
+        work: (...asked) =>
+          givenSamples.give(item.filePath, currentUser.userName, () =>
+            DataImportUtils.importExternalData(currentUser, item, ...asked),
+          ),
       }),
     )
   const datasets = items.filter(({ fileType }) => datasetFiles.includes(fileType))
