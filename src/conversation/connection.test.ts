@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { http } from '@/platform/http'
-import { setModules, setUsers, store } from '@/store'
+import { setModules, setNav, setUsers, store } from '@/store'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 
 /** The message service, and which device receives for the account. */
@@ -39,6 +40,7 @@ vi.mock('@/utils/MessageQueueAdmin', () => ({
 }))
 vi.mock('@/platform/files/files', () => ({ files: { exists: async () => false, write: async () => {} } }))
 vi.mock('./onlineFriendList', () => ({ onlineFriendList: { read: async () => undefined } }))
+vi.mock('@/utils/isCutOff', () => ({ isCutOff: async () => false }))
 vi.mock('@/platform/network', () => ({ network: { isReachable: () => true, onChange: () => () => {} } }))
 vi.mock('@/platform/appState', () => ({ appState: { isActive: () => true, onChange: () => () => {} } }))
 const loggedOut = vi.hoisted(() => vi.fn())
@@ -47,7 +49,7 @@ vi.mock('@/store', async (original) => ({
   logOut: () => async () => void loggedOut(),
 }))
 
-const { startConversation } = await import('./connection')
+const { handleStateChange, startConversation } = await import('./connection')
 const { _sendMessage } = await import('./sendMessage')
 const toast = vi.spyOn(Toast, 'show').mockReturnValue()
 const account = (userId: string) => ({ userType: 'common_user', userName: userId, userId, nickname: userId })
@@ -91,6 +93,32 @@ test('an account receives on the device where it has logged in last, and a dead 
   await vi.advanceTimersByTimeAsync(60_000)
   expect(loggedOut).toHaveBeenCalledTimes(1)
   expect(toast.mock.lastCall?.[0]).toBe('Your account is logged in on other device')
+})
+
+test('whoever is on a map when another device takes the account stays until it is closed, and takes nothing back', async () => {
+  const atTabs = vi.spyOn(NavigationService, 'isAtMainTabs').mockReturnValue(false)
+  state.receiver = ''
+  await logIn('4')
+  await vi.advanceTimersByTimeAsync(1000)
+  const look = async () => {
+    handleStateChange('active')
+    await vi.advanceTimersByTimeAsync(5000)
+  }
+  state.receiver = 'other'
+  await look()
+  expect(toast.mock.lastCall?.[0]).toContain('until what you have begun here is finished')
+  state.receiver = ''
+  await look()
+  await store.dispatch(setNav({ index: 1 }))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(state.receiver).toBe('')
+  expect(toast).toHaveBeenCalledTimes(1)
+  expect(loggedOut).not.toHaveBeenCalled()
+
+  atTabs.mockReturnValue(true)
+  await store.dispatch(setNav({ index: 0 }))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(loggedOut).toHaveBeenCalledTimes(1)
 })
 
 test('a device without a connection looks for one as soon as somebody sends, and keeps the order', async () => {

@@ -19,6 +19,7 @@ import { messageService } from './messageService'
 import { sendOwed } from './owedToCowork'
 import { PushNotifications } from './PushNotifications'
 import { addFileListener } from './transfers'
+import { untilFree } from './untilFree'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -41,7 +42,8 @@ let isConnected = false
 /** The account has just logged in on this device, which takes it from any other. */
 let isNewHere = false
 let loginTime: number | undefined
-let isLoggingOut = false
+/** Who leaves this device as soon as nothing is under way on it. Nothing connects them any more. */
+let leaving: OnlineUser | undefined
 let hasFailed = false
 let nextTry = firstTry
 let again: ReturnType<typeof setTimeout> | undefined
@@ -91,7 +93,7 @@ async function connect({ userId }: OnlineUser): Promise<void> {
     throw new Error('The message service is not to be reached')
   // Until it is known who is a friend, friends would be turned away like strangers.
   if (!(await FriendListStore.syncOnlineFriendList())) throw new Error('Nobody knows who is a friend')
-  if (!(await receive(userId))) return _logout()
+  if (!(await receive(userId))) return void _logout()
   isConnected = true
   isNewHere = false
   hasFailed = false
@@ -114,9 +116,10 @@ export function restart(): Promise<void> {
     isConnected = false
     clearTimeout(again)
     // What is on its way for the same account comes along.
-    if (user?.userId !== connectedAs || !network.isReachable()) await disconnect()
-    if (!user || !network.isReachable()) return
-    await connect(user).catch(async (error) => {
+    const next = network.isReachable() && user !== leaving ? user : undefined
+    if (!next || next.userId !== connectedAs) await disconnect()
+    if (!next) return
+    await connect(next).catch(async (error) => {
       console.warn(`No connection to the message service: ${error}`)
       await disconnect()
       again = setTimeout(reach, nextTry)
@@ -165,17 +168,23 @@ export const onUserLoggedin = (): Promise<void> => check()
 /** Milliseconds. Whoever walks with the device in a hand doesn't look at it all the time. */
 const noticeTime = 20_000
 
-/** Takes the account off this device and says why. */
+/** Takes the account off this device and says why. Whoever is in the middle of something finishes that first. */
 export async function _logout(reason = words().Friends.SYS_LOGIN_ON_OTHER_DEVICE): Promise<void> {
-  if (isLoggingOut || !user) return
-  isLoggingOut = true
+  if (leaving || !user) return
+  leaving = user
+  const { currentUser } = store.getState().user
   try {
+    await untilFree(() => {
+      void restart()
+      Toast.show(`${reason}\n${words().Application.LOGOUT_WAITS}`, { duration: noticeTime })
+    })
+    if (store.getState().user.currentUser !== currentUser) return
     GLOBAL.coworkMode = false
     leaveCowork().catch((error) => console.warn(`The others don't know that this one has left: ${error}`))
     await store.dispatch(logOut())
     Toast.show(reason, { duration: noticeTime })
   } finally {
-    isLoggingOut = false
+    leaving = undefined
   }
 }
 

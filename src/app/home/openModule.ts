@@ -1,6 +1,6 @@
-import { OCollector, OMap } from '@/bridge/EngineBridge'
 import { ChunkType } from '@/constants/ChunkType'
 import { setCurrentMapModule, setOldMapModule, store } from '@/store'
+import { isCutOff } from '@/utils/isCutOff'
 import type { Chunk } from '../mapModules/Chunk'
 import type { Module } from '../mapModules/Module'
 import { cachedSample, findOffer, giveSample, type SampleOffer } from '../samples/sampleData'
@@ -13,12 +13,6 @@ let lastTap = Number.NEGATIVE_INFINITY
 /** Whoever has been on a page and is back means the next tap, however soon it comes. */
 export function takeNextTap(): void {
   lastTap = Number.NEGATIVE_INFINITY
-}
-
-/** Whoever was cut off in the middle of an object wants to go on with it, not to look around. */
-async function isCutOff(): Promise<boolean> {
-  const left = await Promise.all([OCollector.getUnfinishedTracks(), OMap.getUnfinishedEdits()])
-  return left.flat().length > 0
 }
 
 /** Opens the module behind a tile. Without its sample data it opens all the same, and `offer` may follow. */

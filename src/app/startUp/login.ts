@@ -5,15 +5,20 @@ import { currentAccount, isAtWork, isRefused, logInAgain } from '@/screens/accou
 
 const pause = 60_000
 
+/** The account whose password is no longer right: a server locks those who try again and again. */
+let refused: ReturnType<typeof currentAccount> | undefined
+
 /**
  * Logs the account in again that is in use. Without a network, or while the server has a bad day, it stays logged in on
  * this device and goes on with its own maps; only a password that is no longer right sends it out.
  */
 export async function login(): Promise<void> {
   const account = currentAccount()
+  if (account === refused) return
   const answer = await logInAgain(account)
   if (!isAtWork(account) || !UserType.isOnlineUser(account)) return
   if (!isRefused(answer)) return getFriend().onUserLoggedin()
+  refused = account
   await getFriend()._logout(words().Profile.LOGIN_INVALID)
 }
 
