@@ -4,8 +4,10 @@ import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyV
 import { createAppStore } from './createAppStore'
 import { addChat, editChat, setCoworkNewMessage } from './slices/chat'
 import { setMapSearchHistory } from './slices/histories'
+import { setNavigationHistory } from './slices/setting'
 import { setCurrentSymbol, setCurrentSymbols } from './slices/symbol'
 import { setToolbarStatus } from './slices/toolbarStatus'
+import { setUsers } from './slices/user'
 
 let hidePage: () => void
 let storage: KeyValueStore
@@ -52,6 +54,27 @@ test('a choice is written at once, also right behind a change that nobody keeps'
   void dispatch(setToolbarStatus({ canUndo: true }))
   void dispatch(setMapSearchHistory([place]))
   await expect.poll(async () => (await start()).getState().histories.mapSearchHistory).toEqual([place])
+})
+
+test('each account finds the places and ways again that it looked for, and none of another one', async () => {
+  // Earlier versions didn't say whose they are.
+  await storage.set('root', { histories: JSON.stringify({ mapSearchHistory: [place] }) })
+  const way = { sx: 1, sy: 2, ex: 3, ey: 4, address: 'Pier---Yard', start: 'Pier', end: 'Yard' }
+  const found = async ({ dispatch, getState }: Awaited<ReturnType<typeof start>>, userName: string) => {
+    await dispatch(setUsers([{ userName, userType: 'common_user' }]))
+    const { histories, setting } = getState()
+    return [histories.mapSearchHistory, setting.navigationhistory]
+  }
+  const first = await start()
+  first.persistor.keepChanges()
+  expect(await found(first, 'Ann')).toEqual([[place], []])
+  await first.dispatch(setNavigationHistory([way]))
+  expect(await found(first, 'Bob')).toEqual([[], []])
+  await first.persistor.kept()
+
+  const next = await start()
+  expect(await found(next, 'Bob')).toEqual([[], []])
+  expect(await found(next, 'Ann')).toEqual([[place], [way]])
 })
 
 test('a second tab writes nothing', async () => {

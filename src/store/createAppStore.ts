@@ -2,6 +2,7 @@ import { combineReducers, configureStore, createAction, freeze, type Middleware 
 import { browserKeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
 import { outlivingPage } from '@/platform/storage/outlivingPage'
 import { cloneObj } from '@/utils/dataUtil'
+import { changeHands } from './changeHands'
 import { models, type RootState } from './models'
 import { persist } from './persist'
 import { complete, keptSlices, lasting, longLists, restoreSlices } from './restoreSlices'
@@ -12,7 +13,7 @@ const slices = combineReducers(models)
 const root: typeof slices = (state, action) =>
   RESTORE.match(action)
     ? freeze({ ...slices(state, action), ...action.payload }, true)
-    : slices(state, action)
+    : changeHands(slices(state, action))
 
 /** Records in the store can't be changed, so it takes copies: what callers hand in stays theirs. */
 const takeCopies: Middleware = () => (next) => (action) => {

@@ -46,12 +46,9 @@ export const UPDATEDOWNLIST = createAction<OnlineDownload>('UPDATEDOWNLIST')
 export const REMOVEITEMPFDOWNLIST = createAction<{ id: string | number }>('REMOVEITEMPFDOWNLIST')
 export const TOLVIK_LOGIN = createAction<TolvikServer>('TOLVIK_LOGIN')
 
-const initial: OnlineState = {
-  share: [],
-  upload: [],
-  down: [],
-  tolvikData: { ip: '', port: '', userName: '' },
-}
+export const noGisServer: TolvikServer = { ip: '', port: '', userName: '' }
+
+const initial: OnlineState = { share: [], upload: [], down: [], tolvikData: noGisServer }
 
 /** What goes to the online service and comes from there, and the GIS server in use. */
 export const online = createReducer(initial, (on) => {
