@@ -226,7 +226,7 @@ alone('without a service of the team, a portal can be logged in to', async ({ ap
   await expect(app.control('Login')).toBeVisible()
 })
 
-test('whose password was changed is out, and changes of the open map wait for them', async ({ app }) => {
+test('whose password was changed is out as soon as the open map is closed, and saved', async ({ app }) => {
   const ann = await register('Ann')
   const map = new MapScreen(app)
   await begin(app, ann)
@@ -250,13 +250,16 @@ test('whose password was changed is out, and changes of the open map wait for th
   await app.press(ground)
   await expect(ground).not.toBeChecked()
   refuse()
-  await app.says('Unsaved changes of the map are kept')
+  await app.says(/Login expired.*until what you have begun here is finished/s)
+  await map.return()
+  await map.back()
+  await app.tap('Save')
+  await app.says('Saved Successfully')
   await app.says('Login expired')
 
   await app.context.unroute(login)
   await logIn(app, ann)
   await map.open('Thematic Map')
-  await app.tap('Continue with the changes')
   await app.tap('Cancel')
   await app.tap('Layer')
   await expect(ground).not.toBeChecked()

@@ -6,13 +6,18 @@ import { attachFiles } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { setUsers, store } from '@/store'
+import { Toast } from '@/utils/toast'
 import { accept, ask } from './adding/friendship'
 import { sendAgain, sendArchive, sendText, stateOf } from './chat/outbox'
+import { ownCopy } from './chat/ownCopy'
 import { disbandGroup, endFriendship, leaveGroup } from './manage/leaving'
 
 vi.mock('@/conversation/onlineFriendList', () => ({
   onlineFriendList: { read: async () => undefined, replace: async () => {} },
 }))
+
+const importSentMap = vi.hoisted(() => vi.fn())
+vi.mock('./received/importReceived', () => ({ importSentMap }))
 
 const device = new DeviceFiles(memoryStore(1_000_000))
 let isConnected = true
@@ -106,6 +111,23 @@ test('whoever writes is asked in the tap itself whether an answer may be announc
 test('a message that was on its way when the device died can be sent again', async () => {
   await sendText('bo', 'Hello')
   expect(stateOf('bo', { ...said('bo'), outgoing: 'sending' })).toBe('failed')
+})
+
+test('whoever accepts an invitation gets the map that was sent before it, and reads what to do without one', async () => {
+  const said = vi.spyOn(Toast, 'show').mockReturnValue()
+  const maps = `/Quorvi/User/${me}/Data/Map`
+  await device.createFolder(maps)
+  const invitation = { mapName: 'Survey', talkId: 'bo' }
+  expect(await ownCopy(invitation)).toBeUndefined()
+  expect(said.mock.lastCall?.[0]).toContain("Didn't find this map")
+
+  await device.write('/Survey.zip', new Uint8Array([1]))
+  await sendArchive('bo', MsgConstant.MSG_MAP, '/Survey.zip', 'Survey')
+  importSentMap.mockImplementation(async () => {
+    await device.write(`${maps}/Survey.xml`, new Uint8Array())
+    return true
+  })
+  expect(await ownCopy(invitation)).toBe(`${maps}/Survey.xml`)
 })
 
 test('who has ended the friendship gets no more messages, and the writer is told', async () => {

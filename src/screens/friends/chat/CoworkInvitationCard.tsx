@@ -3,17 +3,15 @@ import { look } from '@/components/look'
 import { CoworkSession, getFriend, isCoworkOpen, type Person } from '@/conversation'
 import { words } from '@/language'
 import { lastName } from '@/platform/files/path'
-import { readableName } from '@/platform/files/safeName'
-import { store, type UserRecord, useStore } from '@/store'
+import { store, useStore } from '@/store'
 import { size } from '@/styles'
-import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { showOutcome } from '@/utils/whyFailed'
-import { coworkCopy } from '../coworkCopy'
+import { Toast } from '@/utils/toast'
 import { canOpenMap, launchers, openCoworkMap } from '../openCoworkMap'
 import { stamp } from '../stamp'
 import { askToChangeCowork } from './endCowork'
+import { ownCopy } from './ownCopy'
 
 export interface ShownInvitation {
   module: string
@@ -73,31 +71,23 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
 
 /** One takes part in one cowork at a time, and doesn't leave it for one that is over or whose map isn't here. */
 async function enter(invitation: ShownInvitation): Promise<void> {
-  const { mapName, coworkId, talkId } = invitation
+  const { coworkId, talkId } = invitation
   if (!GLOBAL.coworkMode) return join(invitation)
   if (CoworkSession.coworkId === coworkId) return NavigationService.navigate('CoworkMapStack')
-  if (!(await pathOf(mapName, store.getState().user.currentUser)))
-    return showOutcome(words().Friends.NO_SUCH_MAP, coworkCopy())
-  if (await isCoworkOpen(coworkId, talkId)) await askToChangeCowork(() => join(invitation))
+  if ((await ownCopy(invitation)) && (await isCoworkOpen(coworkId, talkId)))
+    await askToChangeCowork(() => join(invitation))
 }
 
-async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Promise<void> {
+async function join(invitation: ShownInvitation): Promise<void> {
   if (GLOBAL.coworkMode || !canOpenMap()) return
-  const { user, mapModules, setting } = store.getState()
-  const path = await pathOf(mapName, user.currentUser)
+  const { module, coworkId, talkId } = invitation
+  const { mapModules, setting } = store.getState()
   const modules = launchers(mapModules.modules, setting.language)
   const index = modules.findIndex(({ key }) => key === module)
-  if (!path || index < 0) return showOutcome(words().Friends.NO_SUCH_MAP, coworkCopy())
-  if (!(await getFriend().joinCowork(coworkId, talkId))) return
+  if (index < 0) return Toast.show(words().Friends.COWORK_JOIN_FAIL)
+  const path = await ownCopy(invitation)
+  if (!path || !(await getFriend().joinCowork(coworkId, talkId))) return
   await openCoworkMap(modules[index]!, index, { name: lastName(path).replace(/\.xml$/i, ''), path })
-}
-
-/** One's own copy of the map. A name that nobody could read was changed on its way here. */
-async function pathOf(mapName: string, user: Partial<UserRecord>): Promise<string | undefined> {
-  const maps = await DataImportUtils.getLocalData(user, 'MAP')
-  const file = `${mapName}.xml`
-  const found = maps.find(({ name }) => name === file) ?? maps.find(({ name }) => name === readableName(file))
-  return found?.path
 }
 
 const styles = StyleSheet.create({

@@ -37,7 +37,8 @@ export async function importReceived(talkId: string, received: HistoryEntry): Pr
     return
   }
   if (!(await asks(IMPORT_CONFIRM))) return
-  if (type === MsgConstant.MSG_DATASET) return told(async () => Boolean(await importData(talkId, received)))
+  if (type === MsgConstant.MSG_DATASET)
+    return void (await told(async () => Boolean(await importData(talkId, received))))
 
   const layers = await sharedLayers(talkId, received).catch((error) => {
     console.warn(`A shared layer can't be read: ${error}`)
@@ -80,11 +81,25 @@ async function isOpen({ server, alias, dataset }: ImportedData): Promise<boolean
   return !(await OMap.isAvailableDatasetName(alias, dataset))
 }
 
+/** Takes a map into the account that somebody wants to go on with at once, and fetches it before if need be. */
+export async function importSentMap(talkId: string, sent: HistoryEntry): Promise<boolean> {
+  const { IMPORT_CONFIRM, WAIT_DOWNLOADING } = words().Friends
+  if (isFetching(talkId, sent)) {
+    Toast.show(WAIT_DOWNLOADING)
+    return false
+  }
+  if (!(await asks(IMPORT_CONFIRM))) return false
+  if (!(await isHere(sent)) && !(await fetchFile(talkId, sent))) return false
+  const { originMsg } = getFriend().getMsgByMsgId(talkId, sent.msgId)!
+  return told(() => importMap(fileContent(originMsg)!.message.filePath))
+}
+
 /** Says that something was imported only when something was. */
-async function told(work: () => Promise<boolean>): Promise<void> {
+async function told(work: () => Promise<boolean>): Promise<boolean> {
   const { IMPORT_DATA, IMPORT_SUCCESS, IMPORT_FAIL } = words().Friends
   GLOBAL.Loading?.setLoading(true, IMPORT_DATA)
   const isImported = await succeeds(work(), IMPORT_FAIL)
   GLOBAL.Loading?.setLoading(false)
   if (isImported) Toast.show(IMPORT_SUCCESS)
+  return isImported
 }
