@@ -1,4 +1,4 @@
-import { store } from '@/store'
+import { isTransferring, store } from '@/store'
 import { isCutOff } from '@/utils/isCutOff'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 
@@ -7,14 +7,17 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
  * A recording that the end of a page has cut off goes on first.
  */
 async function isFree(): Promise<boolean> {
-  return NavigationService.isAtMainTabs() && !(await isCutOff().catch(() => false))
+  const isAtWork = !NavigationService.isAtMainTabs() || isTransferring(store.getState())
+  return !isAtWork && !(await isCutOff().catch(() => false))
 }
 
-const nextPage = () =>
+/** Another page shows, or something has come or gone. */
+const nextNews = () =>
   new Promise<void>((resolve) => {
-    const { nav } = store.getState()
+    const before = store.getState()
     const end = store.subscribe(() => {
-      if (store.getState().nav === nav) return
+      const { nav, externalData, online } = store.getState()
+      if (nav === before.nav && externalData === before.externalData && online === before.online) return
       end()
       resolve()
     })
@@ -22,11 +25,11 @@ const nextPage = () =>
 
 /** Fulfilled when nobody is in the middle of anything on this device; `onWait` runs if that isn't so at once. */
 export async function untilFree(onWait: () => void): Promise<void> {
-  let turn = nextPage()
+  let news = nextNews()
   if (await isFree()) return
   onWait()
   do {
-    await turn
-    turn = nextPage()
+    await news
+    news = nextNews()
   } while (!(await isFree()))
 }

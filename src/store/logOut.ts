@@ -1,7 +1,10 @@
 import { OOnlineService, OZandorService } from '@/bridge/EngineBridge'
 import { guest } from '@/constants/guest'
 import { UserType } from '@/constants/UserType'
+import { words } from '@/language'
+import { Toast } from '@/utils/toast'
 import { changeAccount } from './changeAccount'
+import { isTransferring } from './isTransferring'
 import type { Operation } from './Operation'
 import { deleteUser, type UserRecord } from './slices/user'
 
@@ -12,10 +15,11 @@ interface Remains {
   isOpen?: boolean
 }
 
-/** The guest goes on. The account's maps and data stay on this device in any case. */
+/** The guest goes on, unless something is on its way. The account's maps and data stay on this device in any case. */
 export const logOut =
   ({ isListed = false, isOpen = false }: Remains = {}): Operation =>
   async (dispatch, getState) => {
+    if (isTransferring(getState())) return Toast.show(words().Application.STILL_TRANSFERRING)
     const user = getState().user.currentUser as UserRecord
     const service = UserType.isZandorUser(user) ? OZandorService : OOnlineService
     service.logout().catch((error: unknown) => console.warn(`The session isn't ended: ${error}`))

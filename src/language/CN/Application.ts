@@ -97,6 +97,7 @@ export const Application = {
   MAP_UNFINISHED: '此地图的修改尚未保存：',
   MAP_GO_ON: '继续使用这些修改',
   MAP_AS_SAVED: '打开已保存的地图',
+  STILL_TRANSFERRING: '数据仍在导入或发送中。请等待完成或停止该操作。',
   LOGOUT_WAITS: '您在此设备上完成手头的工作后才会退出登录。',
   CHANGES_WAIT: '地图中未保存的更改已保留。此账号再次打开该地图时会询问您。',
   POINT: '点',

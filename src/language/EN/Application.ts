@@ -104,6 +104,7 @@ export const Application = {
   MAP_UNFINISHED: 'These changes to the map were never saved:',
   MAP_GO_ON: 'Continue with the changes',
   MAP_AS_SAVED: 'Open the saved map',
+  STILL_TRANSFERRING: 'Data is still being imported or sent. Wait until that is done, or stop it.',
   LOGOUT_WAITS: 'You stay logged in until what you have begun here is finished.',
   CHANGES_WAIT:
     'Unsaved changes of the map are kept. You are asked about them when this account opens it again.',

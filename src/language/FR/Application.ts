@@ -107,6 +107,8 @@ export const Application = {
   MAP_UNFINISHED: "Ces modifications de la carte n'ont jamais été sauvegardées :",
   MAP_GO_ON: 'Continuer avec les modifications',
   MAP_AS_SAVED: 'Ouvrir la carte sauvegardée',
+  STILL_TRANSFERRING:
+    'Des données sont encore en cours d’importation ou d’envoi. Attendez la fin ou arrêtez l’opération.',
   LOGOUT_WAITS: 'Vous restez connecté jusqu’à la fin de ce que vous avez commencé ici.',
   CHANGES_WAIT:
     'Les modifications non sauvegardées de la carte sont gardées. Elles vous seront proposées quand ce compte la rouvrira.',

@@ -104,6 +104,8 @@ export const Application = {
   MAP_UNFINISHED: '地図の変更が保存されていません：',
   MAP_GO_ON: '変更したまま続ける',
   MAP_AS_SAVED: '保存済みの地図を開く',
+  STILL_TRANSFERRING:
+    'データの取り込みまたは送信がまだ終わっていません。終わるまで待つか、中止してください。',
   LOGOUT_WAITS: 'この端末で作業中のことが終わるまで、ログアウトされません。',
   CHANGES_WAIT: '地図の未保存の変更は残っています。このアカウントで再び開くときに確認します。',
   POINT: '点',

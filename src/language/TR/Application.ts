@@ -103,6 +103,7 @@ export const Application = {
   MAP_UNFINISHED: 'Haritadaki bu değişiklikler henüz kaydedilmedi:',
   MAP_GO_ON: 'Değişikliklerle devam et',
   MAP_AS_SAVED: 'Kaydedilmiş haritayı aç',
+  STILL_TRANSFERRING: 'Veriler hâlâ içe aktarılıyor veya gönderiliyor. Bitmesini bekleyin ya da durdurun.',
   LOGOUT_WAITS: 'Burada başladığınız iş bitene kadar oturumunuz açık kalır.',
   CHANGES_WAIT:
     'Haritanın kaydedilmemiş değişiklikleri duruyor. Bu hesap haritayı yeniden açtığında size sorulur.',

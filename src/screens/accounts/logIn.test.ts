@@ -6,14 +6,15 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
-import { logOut, store } from '@/store'
+import { logOut, setImportItem, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { pageInNode } from '../../../journeys/fixtures/pageInNode'
 import { portalPassword, startPortal } from '../../../journeys/fixtures/portalServer'
 import { password, startTeam } from '../../../service/testTeam'
 import { logInOnline } from './logInOnline'
 import { logInToPortal } from './logInToPortal'
-import { currentAccount, logInAgain } from './session'
+import { type Account, currentAccount, logInAgain } from './session'
+import { switchTo } from './switchTo'
 
 vi.mock('@/platform/storage/keyValueStore', async (original) => {
   const real = await original<typeof import('@/platform/storage/keyValueStore')>()
@@ -111,4 +112,18 @@ test('after a login that came to nothing the services know again who is at work'
   expect(await toPortal('bob')).toBe('Failed to Login')
   expect(ends).toHaveBeenCalledOnce()
   expect(currentAccount().userName).toBe('anna')
+})
+
+test('nobody comes or goes while something is imported for, or sent by, whoever is at work', async () => {
+  await online('anna')
+  await store.dispatch(setImportItem({ item: 'Roads' }))
+  const isRefused = /^Data is still being imported/
+  expect(await online('bob')).toMatch(isRefused)
+  expect(await toPortal('bob')).toMatch(isRefused)
+  expect(await switchTo({ ...currentAccount(), userName: 'bob' } as Account)).toMatch(isRefused)
+  await store.dispatch(logOut())
+  expect(currentAccount().userName).toBe('anna')
+  await store.dispatch(setImportItem(''))
+  await store.dispatch(logOut())
+  expect(currentAccount().userName).toBe('Customer')
 })

@@ -2,6 +2,7 @@ import { OOnlineService } from '@/bridge/EngineBridge'
 import { UserType } from '@/constants/UserType'
 import { words } from '@/language'
 import { network } from '@/platform/network'
+import { isTransferring, store } from '@/store'
 import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
 import type { Credentials } from './CredentialsForm'
 import { enter } from './enter'
@@ -22,6 +23,7 @@ export async function logInOnline({ isEmail, userName, password }: OnlineLogin):
   if (!userName) return Profile.ENTER_USERNAME_ALL
   if (!password) return Profile.ENTER_PASSWORD
   if (!network.isReachable()) return Prompt.NO_NETWORK
+  if (isTransferring(store.getState())) return words().Application.STILL_TRANSFERRING
   const known = await service.getUserInfo(userName, isEmail)
   if (known && known.userId === currentAccount().userId && (await hasSession())) return Profile.LOGIN_CURRENT
 

@@ -1,6 +1,7 @@
 import { OZandorService } from '@/bridge/EngineBridge'
 import { UserType } from '@/constants/UserType'
 import { words } from '@/language'
+import { isTransferring, store } from '@/store'
 import type { Credentials } from './CredentialsForm'
 import { enter } from './enter'
 import { takeBackLogin } from './session'
@@ -22,6 +23,7 @@ export async function logInToPortal({ url, userName, password }: PortalLogin): P
   if (!url) return Profile.ENTER_SERVER_ADDRESS
   if (!userName) return Profile.ENTER_USERNAME2
   if (!password) return Profile.ENTER_PASSWORD
+  if (isTransferring(store.getState())) return words().Application.STILL_TRANSFERRING
 
   const answer = await OZandorService.login(url, userName, password, true)
   const text = answer === true ? await myAccount() : undefined
