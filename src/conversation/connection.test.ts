@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { http } from '@/platform/http'
 import { setModules, setNav, setUsers, store } from '@/store'
-import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 
 /** The message service, and which device receives for the account. */
@@ -96,7 +95,9 @@ test('an account receives on the device where it has logged in last, and a dead 
 })
 
 test('whoever is on a map when another device takes the account stays until it is closed, and takes nothing back', async () => {
-  const atTabs = vi.spyOn(NavigationService, 'isAtMainTabs').mockReturnValue(false)
+  const show = (...names: string[]) =>
+    store.dispatch(setNav({ routes: names.map((routeName) => ({ routeName, key: routeName })) }))
+  await show('Tabs', 'MapStack')
   state.receiver = ''
   await logIn('4')
   await vi.advanceTimersByTimeAsync(1000)
@@ -109,14 +110,13 @@ test('whoever is on a map when another device takes the account stays until it i
   expect(toast.mock.lastCall?.[0]).toContain('until what you have begun here is finished')
   state.receiver = ''
   await look()
-  await store.dispatch(setNav({ index: 1 }))
+  await show('Tabs', 'MapStack', 'CoworkTabs')
   await vi.advanceTimersByTimeAsync(0)
   expect(state.receiver).toBe('')
   expect(toast).toHaveBeenCalledTimes(1)
   expect(loggedOut).not.toHaveBeenCalled()
 
-  atTabs.mockReturnValue(true)
-  await store.dispatch(setNav({ index: 0 }))
+  await show('Tabs', 'CoworkTabs')
   await vi.advanceTimersByTimeAsync(0)
   expect(loggedOut).toHaveBeenCalledTimes(1)
 })

@@ -1,14 +1,24 @@
 import { isTransferring, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { isCutOff } from '@/utils/isCutOff'
-import { NavigationService } from '@/utils/navigation/NavigationService'
+import type { RouteName } from '@/utils/navigation/pages'
 
-/**
- * Whoever is back at the main tabs is in the middle of nothing: maps, scenes, the camera, analyses and forms lie above them.
- * A recording that the end of a page has cut off goes on first.
- */
+/** Whoever looks at these has nothing to lose: what was typed into a chat stays there. */
+const calm: readonly RouteName[] = [
+  'Tabs',
+  'CoworkTabs',
+  'ManageFriend',
+  'ManageGroup',
+  'Personal',
+  'ToggleAccount',
+]
+
+/** Maps, scenes, the camera, analyses and forms lie above the main tabs. What the end of a page has cut off goes on first. */
 async function isFree(): Promise<boolean> {
-  const isAtWork = !NavigationService.isAtMainTabs() || isTransferring(store.getState())
-  return !isAtWork && !(await isCutOff().catch(() => false))
+  const { routes = [] } = store.getState().nav
+  const isAtWork =
+    GLOBAL.coworkMode || !routes.every(({ routeName }) => calm.some((name) => name === routeName))
+  return !isAtWork && !isTransferring(store.getState()) && !(await isCutOff().catch(() => false))
 }
 
 /** Another page shows, or something has come or gone. */

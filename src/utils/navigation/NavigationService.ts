@@ -98,8 +98,6 @@ export const NavigationService = {
     if (state && state.routes.length > 1) send(StackActions.popToTop(), state.key)
   },
 
-  /** False as long as any page lies above the main tabs. */
-  isAtMainTabs: () => (rootState()?.routes.length ?? 1) === 1,
   /** True while a 2D map is open; in a cowork only while its map tab shows. */
   isInMap: () =>
     Boolean(
