@@ -29,6 +29,12 @@ export type CoworkMessage = News & {
   consume: boolean
 }
 
+/** A cowork, and the account that takes part in it. */
+interface Left {
+  coworkId: string
+  userId?: string
+}
+
 const records = browserKeyValueStore('state')
 const key = 'COWORKID'
 
@@ -107,9 +113,14 @@ export const CoworkSession = {
     CoworkSession.keepId(coworkId)
   },
   /** What is still to be left when the application begins anew. */
-  keepId: (coworkId: string): void => void records.set(key, coworkId),
+  keepId: (coworkId: string): void =>
+    void records.set(key, coworkId && ({ coworkId, userId: onlineUser()?.userId } satisfies Left)),
   /** The cowork that this device had not left when the application ended, or could not. */
-  storedId: async (): Promise<string> => (await records.get<string>(key)) ?? '',
+  async left(): Promise<Left | undefined> {
+    const left = (await records.get<Left | string>(key)) || undefined
+    // Earlier versions kept the id alone.
+    return typeof left === 'string' ? { coworkId: left } : left
+  },
   setTalkId(talkId: string): void {
     set({ talkId })
   },

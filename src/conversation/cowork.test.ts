@@ -17,10 +17,9 @@ vi.mock('@/platform/storage/keyValueStore', async (original) => {
   const module = await original<typeof import('@/platform/storage/keyValueStore')>()
   return { ...module, browserKeyValueStore: module.memoryKeyValueStore }
 })
-vi.mock('./currentUser', () => {
-  const ann = { userId: 'ann1', nickname: 'Ann' }
-  return { me: () => ann, onlineUser: () => ann }
-})
+const ann = { userId: 'ann1', nickname: 'Ann' }
+const atWork = vi.hoisted(() => vi.fn())
+vi.mock('./currentUser', () => ({ me: atWork, onlineUser: atWork }))
 
 const toast = vi.spyOn(Toast, 'show')
 const running = vi.spyOn(MessageQueueAdmin, 'checkBinding').mockResolvedValue(true)
@@ -39,6 +38,7 @@ const sent = () =>
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'setTimeout', 'clearInterval'] })
   takes = true
+  atWork.mockReturnValue(ann)
   fakeService('OMessageService', { declareSession: () => true, exitSession: () => true })
   fakeService('OMap')
   await friend.leaveCowork()
@@ -117,6 +117,16 @@ test('one that could not be left for want of a network is left with the next con
   await friend._closeCowork()
   await friend._closeCowork()
   expect(later).toEqual([['exitSession', 'ann1', cowork]])
+})
+
+test('one that a dead page didn’t leave is left by whoever took part, not by who is at work next', async () => {
+  CoworkSession.keepId(cowork)
+  atWork.mockReturnValue({ userId: 'dee4', nickname: 'Dee' })
+  await friend._closeCowork()
+  expect(line).toEqual([])
+  atWork.mockReturnValue(ann)
+  await friend._closeCowork()
+  expect(line).toEqual([['exitSession', 'ann1', cowork]])
 })
 
 test('only members show themselves and what they drew; who is not known yet waits', async () => {

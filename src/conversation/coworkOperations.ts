@@ -164,9 +164,10 @@ async function leaveWithNews(): Promise<void> {
 
 /** Sends what a former page still owed, and ends the cowork that was running when it ended. */
 export async function _closeCowork(): Promise<void> {
-  const left = await CoworkSession.storedId()
+  const left = await CoworkSession.left()
   if (left && !CoworkSession.coworkId) {
-    await oweLeaving(me().userId, left)
+    // Somebody else may be at work by now.
+    await oweLeaving(left.userId ?? me().userId, left.coworkId)
     CoworkSession.keepId('')
   }
   await sendOwed()
