@@ -12,7 +12,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import type { Module } from '../mapModules/Module'
-import { cachedSample, fetchSample, publishedSamples, type SampleOffer } from './sampleData'
+import { fetchSample, hasSample, publishedSamples, type SampleOffer } from './sampleData'
 
 interface SampleMapProps {
   /** Runs before the page goes back to whoever shows what was fetched. */
@@ -61,7 +61,7 @@ function SampleDataItem({ offer }: { offer: SampleOffer }) {
   const { name, thumbnail } = offer
   // A card that is built during a download learns of its end here.
   const [isHere, , setHere] = useRead(
-    async () => !isOnItsWay && (await cachedSample([{ name, mapName: name }])) !== undefined,
+    async () => !isOnItsWay && hasSample(name),
     [isOnItsWay, name],
     quietly('Nobody knows what was fetched'),
   )

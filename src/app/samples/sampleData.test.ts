@@ -8,7 +8,7 @@ import type { Channel } from '@/platform/worker/channel'
 import { setUser, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import type { Module } from '../mapModules/Module'
-import { cachedSample, fetchSample, findOffer, giveSample } from './sampleData'
+import { cachedSample, fetchSample, findOffer, giveSample, hasSample } from './sampleData'
 
 vi.mock('@/utils/publishedFiles', () => ({
   publishedFiles: async (_service: unknown, _publisher: string, names: string[]) =>
@@ -99,7 +99,7 @@ test('sample data come into an account once, whatever was deleted there since', 
   expect(await mapsOf('Bob')).toEqual(['Town.xml'])
 })
 
-test('sample data go to whoever asked for them, who gets them again when asking again', async () => {
+test('sample data go to whoever asked for them, and then to all who ask, also without a network', async () => {
   takeIn(['Harbour'])
   const offer = { id: 'harbour', fileName: 'Harbour_EXAMPLE.zip', name: 'Harbour', size: 1, url: 'http://x/' }
   await store.dispatch(setUser({ userName: 'Cy' }))
@@ -111,7 +111,11 @@ test('sample data go to whoever asked for them, who gets them again when asking 
   expect([await mapsOf('Cy'), await mapsOf('Dee')]).toEqual([['Harbour.xml'], []])
 
   await files.remove('/Quorvi/User/Cy/Data/Map/Harbour.xml')
-  await store.dispatch(setUser({ userName: 'Cy' }))
-  await fetchSample(offer)
-  expect(await mapsOf('Cy')).toEqual(['Harbour.xml'])
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError()))
+  for (const userName of ['Cy', 'Dee']) {
+    await store.dispatch(setUser({ userName }))
+    expect(await hasSample('Harbour')).toBe(false)
+    expect(await fetchSample(offer)).toBe(true)
+    expect(await hasSample('Harbour')).toBe(true)
+  }
 })

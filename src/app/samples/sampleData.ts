@@ -26,11 +26,16 @@ const prompt = () => words().Prompt
 /** What its archive, and its folder in the cache, are called. */
 const packageName = ({ name }: Sample) => (name.endsWith('_EXAMPLE') ? name : `${name}_EXAMPLE`)
 
+async function workspaceIn(folder: string): Promise<string | undefined> {
+  const [workspace] = await FileTools.getFilterFiles(folder)
+  return workspace?.filePath
+}
+
 /** The sample workspace that lies on this device for a module, if one does. */
 export async function cachedSample(samples: readonly Sample[]): Promise<string | undefined> {
   for (const sample of samples) {
-    const [workspace] = await FileTools.getFilterFiles(`${ConstPath.CachePath}${packageName(sample)}`)
-    if (workspace) return workspace.filePath
+    const workspace = await workspaceIn(`${ConstPath.CachePath}${packageName(sample)}`)
+    if (workspace) return workspace
   }
   return undefined
 }
@@ -43,6 +48,12 @@ async function isInAccount(workspace: string, userName?: string): Promise<boolea
   const paths = [`${folders.Scene}${scene}.pxp`, ...maps.map((map) => `${folders.Map}${map}.xml`)]
   const found = await Promise.all(paths.map((path) => FileTools.fileIsExist(accountFolder(userName) + path)))
   return found.includes(true)
+}
+
+/** Whether whoever is at work has something of these sample data. Others may have fetched them for themselves. */
+export async function hasSample(name: string): Promise<boolean> {
+  const workspace = await cachedSample([{ name, mapName: name }])
+  return workspace !== undefined && isInAccount(workspace, store.getState().user.currentUser.userName)
 }
 
 const isAtWork = (userName?: string) => store.getState().user.currentUser.userName === userName
@@ -97,8 +108,8 @@ export async function findOffer(module: Module, language: string): Promise<Sampl
 }
 
 /**
- * Fetches sample data for the account at work, while the user goes on. Answers whether they are there for whoever is at work
- * by then.
+ * Gives sample data to the account at work, and fetches them if they aren't on this device yet, while the user goes on.
+ * Answers whether they are there for whoever is at work by then.
  */
 export async function fetchSample({ id, url, fileName, name, moduleKey }: SampleOffer): Promise<boolean> {
   if (store.getState().down.downloads.some((download) => download.id === id)) return false
@@ -108,26 +119,27 @@ export async function fetchSample({ id, url, fileName, name, moduleKey }: Sample
   let isThere = false
   try {
     await givenSamples.forget(folder, userName)
-    await store.dispatch(
-      downloadFile({
-        key: id,
-        fromUrl: url,
-        toFile: archive,
-        background: true,
-        fileName: name,
-        progressDivider: 1,
-        module: moduleKey,
-      }),
-    )
-    const isUnpacked = await FileTools.unZipFile(archive, folder)
-    const [workspace] = isUnpacked ? await FileTools.getFilterFiles(folder) : []
+    if (!(await workspaceIn(folder))) {
+      await store.dispatch(
+        downloadFile({
+          key: id,
+          fromUrl: url,
+          toFile: archive,
+          background: true,
+          fileName: name,
+          progressDivider: 1,
+          module: moduleKey,
+        }),
+      )
+      await FileTools.unZipFile(archive, folder)
+    }
+    const workspace = await workspaceIn(folder)
     if (!workspace) throw new Error(`${fileName} holds no workspace`)
-    const { filePath } = workspace
     // A tile that was tapped at this moment may have brought them.
     isThere = await givenSamples.give(
-      filePath,
+      workspace,
       userName,
-      async () => (await givenSamples.has(filePath, userName)) || importSample(filePath, userName),
+      async () => (await givenSamples.has(workspace, userName)) || importSample(workspace, userName),
     )
   } catch (error) {
     console.warn(`The sample data can't be fetched: ${error}`)
