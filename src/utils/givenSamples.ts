@@ -34,8 +34,9 @@ export const givenSamples = {
   },
 
   /** Whoever asks for them again means it. */
-  async forget(path: string, userName?: string): Promise<void> {
-    const left = (await given(userName)).filter((name) => name !== nameOf(path))
-    await records.set(keyOf(userName), left)
-  },
+  forget: (path: string, userName?: string): Promise<void> =>
+    inTurn(async () => {
+      const left = (await given(userName)).filter((name) => name !== nameOf(path))
+      await records.set(keyOf(userName), left)
+    }),
 }
