@@ -5,22 +5,27 @@ import { DataImportUtils } from './DataImportUtils/DataImportUtils'
 
 /**
  * What a list says while an account has nothing of a kind: whoever worked here before the first login reads where that
- * work is, and everybody else how to begin. Nothing where "No data" says it all.
+ * work is, and everybody else how to begin. Nothing once there are rows.
  */
 export async function whyEmpty(
+  rows: readonly unknown[],
   user: Parameters<typeof UserType.isProbationUser>[0],
   kind: string,
 ): Promise<string | undefined> {
-  const { NO_DATA, WORK_BEFORE_LOGIN } = words().Application
+  if (rows.length > 0) return undefined
   const work = UserType.isProbationUser(user) ? [] : await DataImportUtils.getLocalData(guest, kind)
-  const more = work.length > 0 ? WORK_BEFORE_LOGIN : wayTo(kind)
-  return more && `${NO_DATA}\n\n${more}`
+  return work.length > 0 ? noData(words().Application.WORK_BEFORE_LOGIN) : noData(...wayTo(kind))
 }
 
-function wayTo(kind: string): string | undefined {
-  const { Application, Map_Main_Menu, Map_Module, Profile } = words()
-  if (kind === 'MAP')
-    return [Map_Module.MAP_COLLECTION, Map_Main_Menu.START, Map_Main_Menu.START_NEW_MAP].join(' › ')
-  if (kind === 'DATA') return [Profile.IMPORT, Application.ADD_FILES].join(' › ')
-  return undefined
+/** That there is nothing yet, and what to tap to change that. */
+export const noData = (...way: string[]): string => `${words().Application.NO_DATA}\n\n${way.join(' › ')}`
+
+function wayTo(kind: string): string[] {
+  const { Application, Map_Main_Menu, Map_Module, Profile, Prompt } = words()
+  const made: Partial<Record<string, string[]>> = {
+    MAP: [Map_Module.MAP_COLLECTION, Map_Main_Menu.START, Map_Main_Menu.START_NEW_MAP],
+    LABEL: [Map_Module.MAP_EDIT, Map_Main_Menu.PLOTS],
+    TEMPLAE_COLLECTING: [Map_Module.MAP_COLLECTION, Profile.TEMPLATE, Prompt.CREATE],
+  }
+  return made[kind] ?? [Profile.IMPORT, Application.ADD_FILES]
 }

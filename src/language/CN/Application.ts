@@ -231,6 +231,7 @@ export const Application = {
   GRAPH_FORM: '统计图形式',
   CHOOSE_FIELDS: '请先勾选统计图要显示的字段。',
   THEME_NO_NUMBERS: '该字段没有可显示的数值。',
+  THEME_NO_NUMBER_FIELDS: '您的字段中没有数值字段。点按上方的图标可显示系统字段，也可以添加一个：',
   THEME_ALL_EQUAL: '该字段的值全部相同，无法分段。',
   THEME_FEW_VALUES: '该字段的不同值少于分段个数。',
   THEME_FEWER_CLASSES: '按此方法，这些值分不出更多段。',

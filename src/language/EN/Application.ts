@@ -248,6 +248,8 @@ export const Application = {
   GRAPH_FORM: 'Form of the graph',
   CHOOSE_FIELDS: 'Tick the fields that the graph is to show first.',
   THEME_NO_NUMBERS: 'This field holds no numbers to show.',
+  THEME_NO_NUMBER_FIELDS:
+    'None of your fields holds numbers. Tap the sign above to see those of the system, or add one:',
   THEME_ALL_EQUAL: 'All values of this field are equal, so there is nothing to divide.',
   THEME_FEW_VALUES: 'This field has fewer different values than classes.',
   THEME_FEWER_CLASSES: 'With this method these values fall into no more classes.',

@@ -260,6 +260,8 @@ export const Application = {
   GRAPH_FORM: 'Forme du graphique',
   CHOOSE_FIELDS: "Cochez d'abord les champs que le graphique doit montrer.",
   THEME_NO_NUMBERS: 'Ce champ ne contient aucun nombre à montrer.',
+  THEME_NO_NUMBER_FIELDS:
+    'Aucun de vos champs ne contient de nombres. Touchez le signe ci-dessus pour voir ceux du système, ou ajoutez-en un :',
   THEME_ALL_EQUAL: "Toutes les valeurs de ce champ sont égales : il n'y a rien à répartir.",
   THEME_FEW_VALUES: 'Ce champ a moins de valeurs différentes que de classes.',
   THEME_FEWER_CLASSES: 'Avec cette méthode, ces valeurs ne forment pas plus de classes.',

@@ -249,6 +249,8 @@ export const Application = {
   GRAPH_FORM: 'グラフの形式',
   CHOOSE_FIELDS: '先に、グラフに表示するフィールドを選択してください。',
   THEME_NO_NUMBERS: 'このフィールドには表示できる数値がありません。',
+  THEME_NO_NUMBER_FIELDS:
+    '数値のフィールドがありません。上のアイコンをタップするとシステムフィールドが表示されます。新しく追加することもできます：',
   THEME_ALL_EQUAL: 'このフィールドの値はすべて同じなので、分類できません。',
   THEME_FEW_VALUES: 'このフィールドの異なる値は、クラスの数より少なくなっています。',
   THEME_FEWER_CLASSES: 'この方法では、これらの値をこれ以上のクラスに分けられません。',

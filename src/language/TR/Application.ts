@@ -250,6 +250,8 @@ export const Application = {
   GRAPH_FORM: 'Grafiğin biçimi',
   CHOOSE_FIELDS: 'Önce grafiğin göstereceği alanları işaretleyin.',
   THEME_NO_NUMBERS: 'Bu alanda gösterilecek sayı yok.',
+  THEME_NO_NUMBER_FIELDS:
+    'Alanlarınızın hiçbirinde sayı yok. Sistem alanlarını görmek için yukarıdaki simgeye dokunun ya da bir alan ekleyin:',
   THEME_ALL_EQUAL: 'Bu alandaki tüm değerler eşit, bölünecek bir şey yok.',
   THEME_FEW_VALUES: 'Bu alandaki farklı değerler sınıflardan az.',
   THEME_FEWER_CLASSES: 'Bu yöntemle bu değerler daha fazla sınıfa ayrılmıyor.',

@@ -5,6 +5,7 @@ import { UserType } from '@/constants/UserType'
 import { words } from '@/language'
 import { type CoworkInvitation, deleteInvite, store, useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { noData } from '@/utils/whyEmpty'
 import { asks } from '../friends/asks'
 import { CoworkInvitationCard } from '../friends/chat/CoworkInvitationCard'
 import { chooseCowork } from './createCowork'
@@ -32,7 +33,7 @@ export function CoworkManagePage() {
       }}
     >
       {!isOnline && <EmptyView title={Find.COWORK_LOGIN} />}
-      {isOnline && invites.length === 0 && <EmptyView />}
+      {isOnline && invites.length === 0 && <EmptyView title={noData(Find.ONLINE_COWORK, Prompt.CREATE)} />}
       {isOnline && invites.length > 0 && (
         <ScrollView style={styles.page} contentContainerStyle={styles.list}>
           {invites.map((invite) => (

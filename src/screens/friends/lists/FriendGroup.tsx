@@ -1,6 +1,8 @@
 import { ScrollView } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { EmptyView } from '@/components'
+import { words } from '@/language'
+import { noData } from '@/utils/whyEmpty'
 import { PersonRow } from '../PersonRow'
 import { useFriendList } from '../useFriendList'
 import type { FriendListProps } from './FriendList'
@@ -15,7 +17,9 @@ export function FriendGroup({ callBack = openChat }: FriendListProps) {
       refreshControl={refreshFriends}
       contentContainerStyle={groups.length === 0 && { flexGrow: 1 }}
     >
-      {groups.length === 0 && <EmptyView />}
+      {groups.length === 0 && (
+        <EmptyView title={noData(words().Navigator_Label.FRIENDS, words().Friends.NEW_GROUP_CHAT)} />
+      )}
       {groups.map(({ id, groupName }) => (
         <PersonRow
           key={id}

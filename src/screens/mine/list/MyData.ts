@@ -43,6 +43,8 @@ export interface MyDataSection {
   data: MyDataItem[]
   /** The section is unfolded. */
   isShowItem: boolean
+  /** Said while there is nothing in it. */
+  emptyText?: string
 }
 
 export interface MyDataRow {

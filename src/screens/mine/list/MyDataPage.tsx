@@ -33,7 +33,7 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { whyEmpty } from '@/utils/whyEmpty'
+import { noData } from '@/utils/whyEmpty'
 import { BottomRow } from '../BottomRow'
 import { parcelOf } from '../sharing/parcelOf'
 import { ShareModal } from '../sharing/ShareModal'
@@ -119,16 +119,11 @@ export function MyDataPage({
 
   async function read() {
     const sections = await list.getData()
-    const isBare = sections.every(({ data }) => data.length === 0)
-    const emptyText = isBare
-      ? await whyEmpty(user, list.type === types.mark ? 'LABEL' : list.type)
-      : undefined
     setSelected(new Set())
-    return { sections, emptyText }
+    return sections
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page reads its data when it opens, and then when asked
-  const [found, readAgain, setFound] = useRead(read, [])
-  const { sections: sectionData, emptyText } = found ?? { sections: [] }
+  const [sectionData = [], readAgain, setSections] = useRead(read, [])
   async function _getSectionData(withOverlay = false) {
     await (withOverlay ? whileLoading(container, readAgain) : readAgain())
   }
@@ -204,6 +199,11 @@ export function MyDataPage({
     const common = list.getCommonPagePopupData?.() ?? usualPageEntries()
     return [...(list.getCustomPagePopupData?.() ?? []), ...common]
   }
+  /** Where the menu of the page makes what it lists. */
+  function wayToMake() {
+    const [make] = list.getCustomPagePopupData?.() ?? []
+    return make && noData(words().Application.MENU, make.title)
+  }
   function rowEntries() {
     if (!itemInfo) return []
     const own = list.getItemPopupData?.(itemInfo) ?? []
@@ -225,12 +225,9 @@ export function MyDataPage({
     setSelected(next)
   }
   const fold = (section: MyDataSection) =>
-    setFound({
-      emptyText,
-      sections: sectionData.map((each) =>
-        each === section ? { ...each, isShowItem: !each.isShowItem } : each,
-      ),
-    })
+    setSections(
+      sectionData.map((each) => (each === section ? { ...each, isShowItem: !each.isShowItem } : each)),
+    )
 
   const onPick = chatCallback ? (row: MyDataRow) => void handToChat(row) : getItemCallback
   const headerRight = onPick ? undefined : batchMode ? (
@@ -264,15 +261,22 @@ export function MyDataPage({
             {purpose}
           </Text>
         )}
-        {isEmpty && !list.showSectionHeader && <EmptyView title={emptyText} />}
         {sectionData.map((section) => (
-          <View key={section.title} role="group" aria-label={section.title}>
+          <View
+            key={section.title}
+            role="group"
+            aria-label={section.title}
+            style={isEmpty && section.isShowItem && styles.filled}
+          >
             {list.showSectionHeader && (
               <FoldingTitle
                 title={section.title}
                 isFolded={!section.isShowItem}
                 onPress={() => fold(section)}
               />
+            )}
+            {section.isShowItem && section.data.length === 0 && (
+              <EmptyView title={section.emptyText ?? wayToMake()} />
             )}
             {section.isShowItem &&
               section.data.slice(0, drawn).map((item, index) => {

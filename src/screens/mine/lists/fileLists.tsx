@@ -10,6 +10,7 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { labelFile } from '@/utils/DataImportUtils/localData'
 import { FileTools } from '@/utils/FileTools'
 import { ownTemplate, readMapSidecar, sidecarPath } from '@/utils/mapSidecar'
+import { whyEmpty } from '@/utils/whyEmpty'
 import { type MyDataItem, type MyDataList, type MyDataType, titleOf, types } from '../list/MyData'
 import { MyDataPage, type MyDataParams } from '../list/MyDataPage'
 import { getRelatedMaps } from '../list/relatedMaps'
@@ -21,9 +22,11 @@ const ownFolder = (relative: string) => FileTools.appendingHomeDirectory(account
 /** One unfolded section with what the account has of a kind. */
 export const listed =
   (kind: string, title = kind) =>
-  async () => [
-    { title, data: await DataImportUtils.getLocalData({ userName: userName() }, kind), isShowItem: true },
-  ]
+  async () => {
+    const data = await DataImportUtils.getLocalData({ userName: userName() }, kind)
+    const emptyText = await whyEmpty(data, store.getState().user.currentUser, kind)
+    return [{ title, data, emptyText, isShowItem: true }]
+  }
 
 /** Any account may keep a copy, and those that have a cloud share it there. */
 const withClouds = { shareToLocal: true, shareToOnline: true, shareToZandor: true }

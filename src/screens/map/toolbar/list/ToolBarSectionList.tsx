@@ -38,6 +38,9 @@ export interface ToolBarSectionListProps {
   style?: StyleProp<ViewStyle>
 }
 
+/** As many rows as "No data" and the way to some need. */
+const emptyRows = 2
+
 /** Rows under headers that stay in sight. However many there are, only those around the eye are drawn. */
 export function ToolBarSectionList(props: ToolBarSectionListProps) {
   const { listSelectable = false } = props
@@ -52,7 +55,7 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
     setSections(props.sections)
   }
 
-  const rowHeight = letters(56)
+  const rowHeight = letters(64)
   const shown = useMemo(() => {
     let next = 0
     return sections.map((section) => {
@@ -60,8 +63,10 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
         .map((item, index) => ({ item, index }))
         .filter(({ item }) => !(section.expressionType && hidesSystemFields && item.isSystemField))
       const above = next
-      next += (rows.length + 1) * rowHeight
-      return { section, rows, above, isAll: isAllSelected(section) }
+      const isEmpty = rows.length === 0 && section.emptyText !== ''
+      const height = (1 + (isEmpty ? emptyRows : rows.length)) * rowHeight
+      next += height
+      return { section, rows, above, height, isEmpty, isAll: isAllSelected(section) }
     })
   }, [sections, hidesSystemFields, rowHeight])
 
@@ -103,11 +108,15 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
         setTop(Math.floor(nativeEvent.contentOffset.y / (height / 2)) * (height / 2))
       }
     >
-      {shown.map(({ section, rows, above, isAll }, place) => {
+      {shown.map(({ section, rows, above, height: sectionHeight, isEmpty, isAll }, place) => {
         const first = Math.max(0, Math.floor((top - height - above) / rowHeight))
         const last = Math.max(0, Math.ceil((top + 2.5 * height - above) / rowHeight))
         return (
-          <View key={`${section.title} ${place}`} style={{ height: (rows.length + 1) * rowHeight }}>
+          <View
+            key={`${section.title} ${place}`}
+            // Nothing lies below the last one, so its words may take more room.
+            style={{ [place < shown.length - 1 ? 'height' : 'minHeight']: sectionHeight }}
+          >
             <View style={[styles.header, { height: rowHeight }]}>
               {props.renderSectionHeader?.({ section }) ?? (
                 <SectionHeader
@@ -120,6 +129,7 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
                 />
               )}
             </View>
+            {isEmpty && <EmptyView title={section.emptyText} style={styles.empty} />}
             <View role="list" aria-label={section.title}>
               {rows.slice(first, last).map(({ item, index }, offset) => (
                 <View
@@ -142,7 +152,6 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
           </View>
         )
       })}
-      {sections.at(-1)?.data.length === 0 && <EmptyView title={sections.at(-1)?.emptyText} />}
     </ScrollView>
   )
 }
@@ -152,4 +161,5 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   header: { position: 'sticky', top: 0, zIndex: 1 },
   row: { position: 'absolute', left: 0, right: 0 },
+  empty: { paddingVertical: 8 },
 })

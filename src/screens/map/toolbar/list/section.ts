@@ -42,7 +42,7 @@ export interface ToolbarListSection {
   /** What the header says where the title tells people nothing. */
   caption?: string
   data: readonly ToolbarRow[]
-  /** In place of "No data". */
+  /** In place of "No data"; empty where the header says all. */
   emptyText?: string
   image?: ImageSourcePropType
   datasetType?: string | number

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, Text } from 'react-native'
-import { EmptyView, TableList } from '@/components'
+import { TableList } from '@/components'
 import { look } from '@/components/look'
 import { isSmallPhone, useDevice } from '@/components/useDevice'
 import { size } from '@/styles'
+import { NoSymbols } from './NoSymbols'
 
 export interface Kind {
   code?: string
@@ -16,6 +17,8 @@ interface Props<Item extends Kind> {
   /** What users call it; its name when absent. */
   titleOf?(kind: Item): string | undefined
   showsCode?: boolean
+  /** Those used last. */
+  isRecent: boolean
   onPress(kind: Item): void
 }
 
@@ -25,10 +28,11 @@ export function KindGrid<Item extends Kind>({
   renderPicture,
   titleOf = ({ name }) => name,
   showsCode,
+  isRecent,
   onPress,
 }: Props<Item>) {
   const isSmall = isSmallPhone(useDevice())
-  if (kinds.length === 0) return <EmptyView />
+  if (kinds.length === 0) return <NoSymbols isRecent={isRecent} />
   return (
     <TableList
       data={kinds}

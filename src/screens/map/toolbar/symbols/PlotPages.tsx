@@ -37,6 +37,7 @@ export function PlotSymbolPage({ shell, isRecent = false }: TabPageProps & { isR
   return (
     <KindGrid<PickedKind>
       kinds={symbols}
+      isRecent={isRecent}
       titleOf={titleOf}
       renderPicture={({ path }) => <PlotPicture path={String(path ?? '')} />}
       onPress={(symbol) => void shell.tap('symbol', () => pick(symbol))}

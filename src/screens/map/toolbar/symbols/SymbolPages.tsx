@@ -1,8 +1,9 @@
 import { OMap, OVCollectorType, OVSymbolTable, type SymbolRecord } from '@/bridge/EngineBridge'
-import { EmptyView, TreeList } from '@/components'
+import { TreeList } from '@/components'
 import { useRead } from '@/components/useRead'
 import { setCurrentSymbol, setCurrentSymbols, store, useStore } from '@/store'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
+import { NoSymbols } from './NoSymbols'
 import type { TabPageProps } from './SymbolTabs'
 import { symbolTitle } from './symbolTitle'
 import { tableStyle } from './tableStyle'
@@ -19,7 +20,7 @@ const collectors: Record<SymbolRecord['type'], number> = {
 export function SymbolPage({ shell, isRecent = false }: TabPageProps & { isRecent?: boolean }) {
   const symbols = useStore(({ symbol }) => (isRecent ? symbol.latestSymbols : symbol.currentSymbols))
   const current = useStore(({ symbol }) => symbol.currentSymbol)
-  if (symbols.length === 0) return <EmptyView />
+  if (symbols.length === 0) return <NoSymbols isRecent={isRecent} />
 
   async function pick(symbol: SymbolRecord) {
     await store.dispatch(setCurrentSymbol({ ...symbol }))

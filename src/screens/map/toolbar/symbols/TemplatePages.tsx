@@ -51,6 +51,7 @@ export function TemplateSymbolPage({ shell, isRecent = false }: TabPageProps & {
     <>
       <KindGrid
         kinds={kinds}
+        isRecent={isRecent}
         showsCode
         renderPicture={(kind) => {
           const type = typeOf(kind)

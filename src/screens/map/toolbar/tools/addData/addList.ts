@@ -2,8 +2,10 @@ import { getToolAssets } from '@/assets'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
+import { store } from '@/store'
 import { FileTools, type ListedFile } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { whyEmpty } from '@/utils/whyEmpty'
 import { isDrawnSource } from '../../../isDrawnSource'
 import type { ToolbarContent } from '../../FunctionModule'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
@@ -40,18 +42,27 @@ export async function addList(): Promise<ToolbarContent> {
 
   const maps = await filesIn(folders.maps, 'xml')
   const libraries = await filesIn(folders.account + ConstPath.RelativePath.Symbol, 'sym,lsl,bru')
+  const datasources = await datasourceRows()
+  const user = store.getState().user.currentUser
   const data: ToolbarListSection[] = [
     {
       kind: kinds.datasource,
       title: Map_Main_Menu.OPEN_DATASOURCE,
-      data: await datasourceRows(),
+      data: datasources,
+      emptyText: await whyEmpty(datasources, user, 'DATA'),
       extraData: { title: Profile.NEW_DATASOURCE, image: add, action: openDatasources },
     },
-    { kind: kinds.map, title: Map_Main_Menu.OPEN_MAP, data: maps.map((file) => rowOf(file, map)) },
+    {
+      kind: kinds.map,
+      title: Map_Main_Menu.OPEN_MAP,
+      data: maps.map((file) => rowOf(file, map)),
+      emptyText: await whyEmpty(maps, user, 'MAP'),
+    },
     {
       kind: kinds.symbol,
       title: Profile.SYMBOL,
       data: libraries.map((file) => rowOf(file, libraryIcons[file.name.slice(-3).toLowerCase()])),
+      emptyText: await whyEmpty(libraries, user, 'SYMBOL'),
     },
   ]
   return { data, buttons: ['cancel'] }

@@ -4,10 +4,12 @@ import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { askToSaveScene } from '@/screens/scene/leaveScene'
 import { type OnlineScene, onlineScenes } from '@/screens/scene/onlineScenes'
+import { store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { whyEmpty } from '@/utils/whyEmpty'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders } from '../start/account'
@@ -20,6 +22,10 @@ export async function showScenes(): Promise<void> {
     Toast.show(words().Prompt.NO_SCENE_LIST)
     return []
   })
+  const scenes: ToolbarRow[] = [
+    ...own.map((row) => ({ ...row, image: scene })),
+    ...onlineScenes.map((row) => ({ ...row, image: onlineScene })),
+  ]
   const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
   showFullMap?.(true)
   await setToolbarVisible?.(true, ConstToolType.MAP3D_WORKSPACE_LIST, {
@@ -28,10 +34,8 @@ export async function showScenes(): Promise<void> {
       {
         title: words().Map_Label.SCENE,
         image: scene,
-        data: [
-          ...own.map((row) => ({ ...row, image: scene })),
-          ...onlineScenes.map((row) => ({ ...row, image: onlineScene })),
-        ],
+        data: scenes,
+        emptyText: await whyEmpty(scenes, store.getState().user.currentUser, 'SCENE'),
         extraData: { title: words().Prompt.ADD_ONLINE_SCENE, image: add, action: addOnlineScene },
       },
     ],

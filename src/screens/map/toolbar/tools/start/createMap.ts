@@ -95,6 +95,7 @@ async function showTemplates(): Promise<void> {
         title: CREATE_WITH_SYMBOLS,
         image: markers,
         data: [],
+        emptyText: '',
         extraData: { title: CREATE_WITH_SYMBOLS, image: add, action: createWithSymbols },
       },
       { title: CREATE_WITH_TEMPLATE, image, data: templates },

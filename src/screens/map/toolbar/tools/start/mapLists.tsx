@@ -5,7 +5,7 @@ import { store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { whyEmpty } from '@/utils/whyEmpty'
+import { noData, whyEmpty } from '@/utils/whyEmpty'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders, userName } from './account'
@@ -36,7 +36,7 @@ export async function showMaps(): Promise<void> {
     title: words().Map_Main_Menu.OPEN_MAP,
     image: map,
     data: maps,
-    emptyText: maps.length > 0 ? undefined : await whyEmpty(store.getState().user.currentUser, 'MAP'),
+    emptyText: await whyEmpty(maps, store.getState().user.currentUser, 'MAP'),
     extraData: {
       title: words().Profile.SAMPLEDATA,
       action: () => NavigationService.navigate('SampleMap', { refreshAction: showMaps }),
@@ -52,5 +52,6 @@ export async function showRecentMaps(): Promise<void> {
   await show({
     title: words().Map_Main_Menu.START_RECENT,
     data: maps.map(({ name, path }) => withBadge({ name, path, image })),
+    emptyText: noData(words().Map_Main_Menu.START, words().Map_Main_Menu.START_OPEN_MAP),
   })
 }

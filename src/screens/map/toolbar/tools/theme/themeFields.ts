@@ -30,12 +30,15 @@ export async function themeFields(
   const { dataset, list } = await ('layer' in source
     ? OThemeCartography.getThemeExpressionByLayerName(language, source.layer)
     : OThemeCartography.getThemeExpressionByDatasetName(language, source.alias, source.dataset))
-  const names: Partial<Record<string, string>> = words().FieldType
+  const { FieldType, Application, Map_Label, Map_Attribute } = words()
+  const names: Partial<Record<string, string>> = FieldType
+  const way = `${Map_Label.ATTRIBUTE} › ${Map_Attribute.ATTRIBUTE_FIELD_ADD}`
   return [
     {
       title: datasetTitle(dataset.datasetName, dataset.datasourceName),
       datasetType: dataset.datasetType,
       expressionType: true,
+      emptyText: takesTexts ? undefined : `${Application.THEME_NO_NUMBER_FIELDS}\n\n${way}`,
       data: list
         .filter(({ fieldTypeStr }) => takesTexts || numbers.includes(fieldTypeStr))
         .map(({ datasourceName, datasetName, ...field }) => ({
