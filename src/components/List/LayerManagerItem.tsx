@@ -1,5 +1,13 @@
 import { useRef } from 'react'
-import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, type View } from 'react-native'
+import {
+  Image,
+  type ImageSourcePropType,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/language'
@@ -9,6 +17,7 @@ import { breakable } from '../breakable'
 import { iconOfLayer } from '../layerIcon'
 import { isDark, look } from '../look'
 import { ListRow } from '../Row/ListRow'
+import { widestWord } from '../widestWord'
 
 export interface LayerManagerItemProps {
   layer: Pick<LayerRecord, 'name' | 'isVisible'> & Partial<LayerRecord>
@@ -33,6 +42,14 @@ export interface LayerManagerItemProps {
   onLongPress?(place: { x: number; y: number }): void
 }
 
+const afterSign = /(?<=@)/
+
+/** Beside a map on a phone, the longest word may want smaller letters to stay whole. */
+function lettersFor(title: string): number {
+  const share = 100 / Math.max(1, widestWord(title.split(afterSign)))
+  return `clamp(12px, ${share}cqw, ${size.fontSize.fontSizeLg}px)` as unknown as number
+}
+
 /** A layer: whether it shows, what it is, and the way to its menu. */
 export function LayerManagerItem(props: LayerManagerItemProps) {
   const { layer, title = layer.caption ?? layer.name, isSelected, depth = 0, isOpen } = props
@@ -49,6 +66,9 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
   function hold() {
     row.current?.measureInWindow((x, y, width) => props.onLongPress?.({ x: x + width / 3, y }))
   }
+  const picture = (
+    <Image source={props.images?.[isLight ? 1 : 0] ?? iconOfLayer(layer, isLight)} style={styles.icon} />
+  )
   return (
     <ListRow
       ref={row}
@@ -78,15 +98,18 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
       >
         <Image source={eye[isVisible ? 1 : 0]} style={styles.icon} />
       </Pressable>
-      <Pressable
-        role="button"
-        aria-label={`${Map_Layer.LAYERS_LAYER_STYLE} ${title}`}
-        disabled={!props.onPress}
-        onPress={props.onPress}
-        style={({ pressed }) => [styles.button, pressed && styles.held]}
-      >
-        <Image source={props.images?.[isLight ? 1 : 0] ?? iconOfLayer(layer, isLight)} style={styles.icon} />
-      </Pressable>
+      {props.onPress ? (
+        <Pressable
+          role="button"
+          aria-label={`${Map_Layer.LAYERS_LAYER_STYLE} ${title}`}
+          onPress={props.onPress}
+          style={({ pressed }) => [styles.button, pressed && styles.held]}
+        >
+          {picture}
+        </Pressable>
+      ) : (
+        <View style={styles.button}>{picture}</View>
+      )}
       <Pressable
         role="button"
         aria-pressed={isSelected}
@@ -97,9 +120,9 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
       >
         <Text
           numberOfLines={3}
-          style={[styles.caption, { fontSize: size.fontSize.fontSizeLg }, isSelected && styles.white]}
+          style={[styles.caption, { fontSize: lettersFor(title) }, isSelected && styles.white]}
         >
-          {breakable(title, /(?<=@)/)}
+          {breakable(title, afterSign)}
         </Text>
       </Pressable>
       <MTBtn
@@ -121,7 +144,15 @@ const styles = StyleSheet.create({
   held: { opacity: 0.5 },
   withoutEye: { visibility: 'hidden' },
   icon: { width: 26, height: 26 },
-  name: { flex: 1, minHeight: 52, paddingHorizontal: 8, justifyContent: 'center', userSelect: 'none' },
+  name: {
+    flex: 1,
+    minHeight: 52,
+    paddingHorizontal: 6,
+    justifyContent: 'center',
+    userSelect: 'none',
+    // The letters of the name are measured by it.
+    containerType: 'inline-size',
+  } as ViewStyle,
   caption: { color: look.ink, textAlign: 'left' },
   white: { color: color.item_text_selected },
 })

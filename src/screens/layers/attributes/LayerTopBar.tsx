@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { ImageButton } from '@/components'
 import { look } from '@/components/look'
@@ -43,13 +43,7 @@ export function LayerTopBar(props: LayerTopBarProps) {
     },
   ]
   return (
-    <ScrollView
-      horizontal
-      role="toolbar"
-      showsHorizontalScrollIndicator={false}
-      style={styles.bar}
-      contentContainerStyle={styles.buttons}
-    >
+    <View role="toolbar" style={styles.bar}>
       {props.tabsAction && (
         <ImageButton
           icon={rightbar_tool_select_layerlist}
@@ -72,14 +66,21 @@ export function LayerTopBar(props: LayerTopBarProps) {
           containerStyle={[styles.button, styles.wide]}
         />
       ))}
-    </ScrollView>
+    </View>
   )
 }
 
 const styles = StyleSheet.create({
-  bar: { flexGrow: 0, borderBottomWidth: 1, borderBottomColor: look.line },
-  buttons: { minWidth: '100%', padding: 8, gap: 8 },
-  button: { minHeight: 46, paddingHorizontal: 12, borderRadius: 10, backgroundColor: look.held },
+  // What has no room beside the others stands below them.
+  bar: {
+    padding: 8,
+    gap: 8,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+  },
+  button: { minHeight: 46, paddingHorizontal: 8, borderRadius: 10, backgroundColor: look.held },
   wide: { flexGrow: 1, maxWidth: 260 },
   icon: { width: 24, height: 24 },
   title: { fontSize: letters(16), color: look.ink, fontWeight: '600' },

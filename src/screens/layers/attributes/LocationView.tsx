@@ -89,7 +89,7 @@ export function LocationView(props: LocationViewProps) {
         {way('relative', Map_Attribute.ATTRIBUTE_RELATIVE)}
         {way('absolute', Map_Attribute.ATTRIBUTE_ABSOLUTE)}
       </View>
-      <View style={styles.row}>
+      <View style={[styles.row, styles.last]}>
         <Button type="GRAY" title={Prompt.CANCEL} onPress={leave} style={styles.button} />
         <Button
           type={isPossible ? 'BLUE' : 'GRAY'}
@@ -106,6 +106,8 @@ const styles = StyleSheet.create({
   panel: {
     padding: 16,
     gap: 14,
+    // A low phone has no room for all of it above its keyboard.
+    overflow: 'auto' as 'scroll',
     alignSelf: 'center',
     maxWidth: 560,
     marginHorizontal: 'auto',
@@ -114,6 +116,8 @@ const styles = StyleSheet.create({
   },
   current: { fontSize: letters(17), fontWeight: '600', color: look.ink, textAlign: 'left' },
   row: { flexDirection: 'row', gap: 12 },
+  // Below itself, the panel leaves only the room of the device's own bars.
+  last: { marginBottom: 16 },
   button: { flex: 1 },
   ways: { gap: 8 },
 })

@@ -78,9 +78,8 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
     await makeEditable(layer)
   }
   async function pressIcon(layer: LayerRow) {
-    const { keepsCurrentLayer, layerMenu } = mapWays()
-    if (!keepsCurrentLayer) await makeCurrent(layer)
-    if (layerMenu?.includes('style')) await openStyle(layer)
+    await makeCurrent(layer)
+    if (mapWays().layerMenu?.includes('style')) await openStyle(layer)
     await makeEditable(layer)
   }
   async function makeEditable({ path }: LayerRow) {
@@ -109,7 +108,7 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
       isSelected={currentLayer.name === layer.name}
       setLayerVisible={(visible) => void show(layer, visible)}
       onAllPress={() => void press(layer)}
-      onPress={() => void pressIcon(layer)}
+      onPress={mapWays().keepsCurrentLayer ? undefined : () => void pressIcon(layer)}
       onToolPress={() => toolbar.current?.open(layer, section)}
       onLongPress={
         section === 'layers'

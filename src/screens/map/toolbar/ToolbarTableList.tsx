@@ -8,6 +8,9 @@ import type { ToolbarItem } from './FunctionModule'
 import type { ToolBarShell, ToolbarState } from './ToolBarShell'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
 
+/** Around the buttons while the device lies across. */
+const edge = 10
+
 interface Props {
   shell: ToolBarShell
   state: ToolbarState
@@ -15,14 +18,19 @@ interface Props {
 
 /** A tool's items as buttons, in rows and columns. */
 export function ToolbarTableList({ shell, state }: Props) {
-  const { containerType, column, row } = state
+  const { containerType, row } = state
+  const column = state.column > 0 ? state.column : 4
   const device = useDevice()
   const across = isAcross(device)
-  // "Measurement" fits into a quarter of a narrow phone.
-  const narrowest = Math.min(device.width, device.height) / (across || column !== 3 ? 4 : 3)
   const data = state.data as readonly ToolbarItem[]
-  const widest = across ? 0 : widestWord(data.map(({ title = '' }) => title))
-  const fontSize = Math.min(size.fontSize.fontSizeXs, narrowest / Math.max(7.5, widest))
+  const widest = widestWord(data.map(({ title = '' }) => title))
+  // Across, the height of the box is its width. "Measurement" fits into a quarter of a narrow phone.
+  const fitting = across
+    ? (state.height / column - edge) / widest
+    : Math.min(device.width, device.height) / (column === 3 ? 3 : 4) / Math.max(7.5, widest)
+  const fontSize = Math.min(size.fontSize.fontSizeXs, fitting)
+  const usualHeight = 30 + letters(34)
+  const height = across ? Math.min(112, (device.height - 2 * edge) / row) : usualHeight
   const isColors = containerType !== 'table' && containerType !== 'scrollTable'
 
   /** The tool's hook takes the tap; without one, the item does what it is there for. */
@@ -33,11 +41,11 @@ export function ToolbarTableList({ shell, state }: Props) {
   return (
     <TableList
       data={data}
-      column={column > 0 ? column : 4}
+      column={column}
       numberOfRows={row > 0 ? row : 1}
       lineSeparator={0}
       type={containerType === 'table' ? 'table' : 'scrollTable'}
-      style={[styles.table, across && styles.together]}
+      style={[styles.table, across && styles.across]}
       renderCell={({ item }) =>
         isColors ? (
           <ColorBtn background={item.background} numColumns={column} onPress={() => press(item)} />
@@ -52,11 +60,11 @@ export function ToolbarTableList({ shell, state }: Props) {
             style={[
               styles.cell,
               // Beside a title of two lines the other pictures stay in their row.
-              column !== 1 && styles.fromTop,
-              {
-                backgroundColor: item.background,
-                height: across ? Math.min(112, device.height / row) : 30 + letters(34),
+              column !== 1 && {
+                justifyContent: 'flex-start',
+                paddingTop: Math.max(0, (height - usualHeight) / 2),
               },
+              { height, backgroundColor: item.background },
             ]}
             imageStyle={styles.icon}
           />
@@ -68,8 +76,7 @@ export function ToolbarTableList({ shell, state }: Props) {
 
 const styles = StyleSheet.create({
   table: { height: '100%' },
-  together: { justifyContent: 'center' },
+  across: { justifyContent: 'center', paddingVertical: edge },
   cell: { width: '100%' },
-  fromTop: { justifyContent: 'flex-start' },
   icon: { width: 32, height: 32 },
 })

@@ -13,6 +13,9 @@ type Sizes = (shape: Shape) => BoxSize
 /** A picture above a title of two lines, in layout units: small phones would cut it. */
 const twoLines = 46 + letters(34)
 
+/** "Measurement" with some air beside it. */
+const oneWord = 112
+
 /** Upright, the rows lie below each other. Across, the box is a strip at the side whose "height" is its width. */
 const table =
   (most: number): Sizes =>
@@ -21,7 +24,7 @@ const table =
     if (across) {
       const row = options.row ?? 5
       const column = Math.min(most, Math.ceil(count / row))
-      return { height: column * letters(Height.TABLE_ROW_HEIGHT_5), column, row }
+      return { height: column * letters(Math.max(oneWord, Height.TABLE_ROW_HEIGHT_5)), column, row }
     }
     const column = options.column ?? (hasLargeLetters ? 3 : 4)
     const row = Math.min(most, Math.ceil(count / column))
