@@ -122,7 +122,7 @@ const homeWays = ({ Profile, Navigator_Label, Application, Prompt, Find }: Langu
 ]
 
 const peopleWays = (
-  { Friends, Prompt, Profile, Application, Navigator_Label }: LanguagePack,
+  { Friends, Profile, Application, Navigator_Label }: LanguagePack,
   friend: string,
 ): Way[] => [
   [
@@ -133,7 +133,6 @@ const peopleWays = (
       [Friends.FRIENDS, [[friend, [Application.MORE, Profile.SETTINGS]]]],
       `${Application.MENU}>${Friends.ADD_FRIENDS}`,
       `${Application.MENU}>${Friends.NEW_GROUP_CHAT}`,
-      `${Application.MENU}>${Friends.RECOMMEND_FRIEND}>${Prompt.CANCEL}`,
     ],
   ],
   [Navigator_Label.PROFILE, [Profile.MY_SERVICE]],

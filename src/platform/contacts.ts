@@ -15,7 +15,10 @@ interface ContactPicker {
   select(properties: string[], options: { multiple: boolean }): Promise<PickedContact[]>
 }
 
-/** Lets the user choose contacts. Rejects where the device or the user gives none out: most browsers do. */
+/** Most browsers give out no contacts. */
+export const givesContacts = () => 'contacts' in navigator
+
+/** Lets the user choose contacts. Rejects where the device or the user gives none out. */
 export async function pickContacts(): Promise<Contact[]> {
   const { contacts } = navigator as { contacts?: ContactPicker }
   if (!contacts) throw new Error('This browser gives out no contacts')

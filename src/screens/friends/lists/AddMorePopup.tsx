@@ -7,6 +7,7 @@ import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
+import { givesContacts } from '@/platform/contacts'
 import { size } from '@/styles'
 
 interface AddMorePopupProps {
@@ -25,7 +26,7 @@ export function AddMorePopup({ show, closeModal, addMore }: AddMorePopupProps) {
   const entries = [
     { title: ADD_FRIENDS, icon: add_contacts, choice: 1 },
     { title: NEW_GROUP_CHAT, icon: new_chat, choice: 2 },
-    { title: RECOMMEND_FRIEND, icon: friend_mobileCon, choice: 3 },
+    ...(givesContacts() ? [{ title: RECOMMEND_FRIEND, icon: friend_mobileCon, choice: 3 }] : []),
   ]
   return (
     <Modal
