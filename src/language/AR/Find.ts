@@ -6,7 +6,7 @@ export const Find: LanguagePack['Find'] = {
   GIS_ACADEMY: 'أكاديمية GIS',
   BACK: 'عودة',
   CONFIRM: 'بحث',
-  RESET: 'إعادة تعيين',
+  RESET: 'إعادة ضبط',
   ALL: 'الكل',
   ONLINE_WORKSPACE: 'مساحة العمل',
   ONLINE_DATASOURCE: 'مصدر البيانات',

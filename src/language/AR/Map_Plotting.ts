@@ -19,7 +19,7 @@ export const Map_Plotting: LanguagePack['Map_Plotting'] = {
   PLOTTING_ANIMATION_ROTATE: 'دوران',
   PLOTTING_ANIMATION_SCALE: 'تحجيم',
   PLOTTING_ANIMATION_GROW: 'نمو',
-  PLOTTING_ANIMATION_BACK: 'رجوع',
+  PLOTTING_ANIMATION_BACK: 'عودة',
   ANIMATION_ATTRIBUTE_STR: 'خصائص الحركة',
   ANIMATION_NODE_EDIT: 'تحرير الحركة',
   ANIMATION_BLINK: 'وميض',

@@ -19,7 +19,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   WX_NOT_INSTALLED: 'تطبيق وي تشات غير مثبت',
   WX_SHARE_FAILED: 'تعذرت المشاركة عبر وي تشات، يرجى التحقق من تثبيت التطبيق',
   RENAME: 'إعادة التسمية',
-  BATCH_DELETE: 'حذف الدفعة',
+  BATCH_DELETE: 'حذف مجمّع',
   PREPARING: 'جارٍ التحضير',
   DOWNLOAD_DATA: 'تنزيل البيانات',
   DOWNLOAD: 'تنزيل',

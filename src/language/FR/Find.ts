@@ -10,7 +10,7 @@ export const Find: LanguagePack['Find'] = {
   ALL: 'Tout',
   ONLINE_WORKSPACE: 'Espace de travail',
   ONLINE_DATASOURCE: 'Source de données',
-  ONLINE_COLORSCHEME: 'Schema de couleur',
+  ONLINE_COLORSCHEME: 'Schéma de couleur',
   ONLINE_SYMBOL: 'Symbole',
   SORT_BY_NAME: 'Ordonner par nom',
   SORT_BY_TIME: 'Ordonner par heure',

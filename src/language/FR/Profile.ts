@@ -91,7 +91,7 @@ export const Profile: LanguagePack['Profile'] = {
   DELETE_COLOR_SCHEME: 'Supprimer le schéma de couleur',
   BATCH_SHARE: 'Partage par lots',
   BATCH_DELETE: 'Suppression par lots',
-  BATCH_ADD: 'Ajout par lot',
+  BATCH_ADD: 'Ajout par lots',
   BATCH_OPERATE: 'Traitement par lots',
   MY_APPLET: 'Mes applets',
   UN_DOWNLOADED_APPLET: 'Applets non téléchargés',

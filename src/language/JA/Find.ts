@@ -4,7 +4,7 @@ export const Find: LanguagePack['Find'] = {
   PUBLIC_DATA: 'パブリックデータ',
   APPLET: 'アプレット',
   GIS_ACADEMY: 'GISアカデミー',
-  BACK: '返す',
+  BACK: '戻る',
   CONFIRM: '検索',
   RESET: 'リセット',
   ALL: 'すべて',

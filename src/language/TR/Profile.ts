@@ -6,7 +6,7 @@ export const Profile: LanguagePack['Profile'] = {
   DATA: 'Veri',
   MARK: 'İşaretle',
   MAP: 'Harita',
-  SCENE: 'Manzara',
+  SCENE: 'Sahne',
   BASEMAP: 'Altlık Harita',
   SYMBOL: 'Sembol',
   SETTINGS: 'Ayarlar',
