@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
+import { breakable } from '@/components/breakable'
 import { look } from '@/components/look'
 import { isSmallPhone, useDevice } from '@/components/useDevice'
 import { quietly, useRead } from '@/components/useRead'
@@ -33,6 +34,8 @@ function useWay(picture?: string): string | undefined {
   return way
 }
 
+const atSigns = /(?=_)|(?<=[.@-])/
+
 /** Something that others show as well: its picture and its name. */
 export function PictureRow({ title, picture, onPress, detail, children }: PictureRowProps) {
   const uri = useWay(picture)
@@ -52,7 +55,7 @@ export function PictureRow({ title, picture, onPress, detail, children }: Pictur
         />
         <View style={styles.words}>
           <Text numberOfLines={3} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
-            {title}
+            {breakable(title, atSigns)}
           </Text>
           {detail}
         </View>

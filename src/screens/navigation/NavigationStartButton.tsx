@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   head: { paddingStart: 16, paddingEnd: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
   end: { flex: 1, minWidth: 0, gap: 4 },
   name: { fontSize: letters(18), fontWeight: '600', color: look.ink },
-  distance: { fontSize: letters(16), color: look.ink },
+  distance: { fontSize: letters(16), color: look.ink, textAlign: 'left' },
   // Not among the others: a second row of them would cover what lies on the map.
   camera: { maxWidth: '45%', paddingHorizontal: 14 },
   roads: { flex: 1, marginTop: 8 },

@@ -68,5 +68,5 @@ export function DatasetChoice({ title, next, missing, list, onConfirm }: Dataset
 
 const styles = StyleSheet.create({
   foot: { padding: 12, alignItems: 'center' },
-  next: { width: '50%', minWidth: 200 },
+  next: { minWidth: '50%' },
 })

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { Button, Container, type ContainerHandle, Input } from '@/components'
 import { look } from '@/components/look'
 import { whileLoading } from '@/components/whileLoading'
+import { widestWord } from '@/components/widestWord'
 import type { Person } from '@/conversation'
 import { words } from '@/language'
 import { size } from '@/styles'
@@ -18,6 +19,8 @@ export function AddFriend() {
   const [found, setFound] = useState<{ person?: Person }>()
   const page = useRef<ContainerHandle>(null)
   const { Friends } = words()
+  const hint = Friends.ADD_FRIEND_PLACEHOLDER
+  const hintWidth = widestWord([hint.replaceAll(' ', '-')], 0.6, 1) * Math.max(16, size.fontSize.fontSizeMd)
 
   async function search() {
     if (text === '') return
@@ -29,14 +32,14 @@ export function AddFriend() {
       <View style={styles.bar}>
         <Input
           value={text}
-          placeholder={Friends.ADD_FRIEND_PLACEHOLDER}
-          accessibilityLabel={Friends.ADD_FRIEND_PLACEHOLDER}
+          placeholder={hint}
+          accessibilityLabel={hint}
           returnKeyType="search"
-          showClear
+          showClear={text !== ''}
           onChangeText={setText}
           onClear={() => setText('')}
           onSubmitEditing={() => void search()}
-          style={styles.field}
+          style={[styles.field, { flexBasis: hintWidth + 24 }]}
         />
         <Button title={Friends.SEARCH} type={text.trim() ? 'BLUE' : 'GRAY'} onPress={() => void search()} />
       </View>
@@ -58,7 +61,7 @@ export function AddFriend() {
 AddFriend.acceptFriendAdd = acceptFriendAdd
 
 const styles = StyleSheet.create({
-  // On a small phone the button stands below the field.
+  // Where the field has no room for its hint beside the button, that stands below.
   bar: {
     padding: 12,
     gap: 8,
@@ -67,6 +70,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'flex-end',
   },
-  field: { flexGrow: 1, flexBasis: 300, minWidth: 0 },
+  field: { flexGrow: 1, minWidth: 0 },
   nobody: { padding: 24, color: look.quiet, textAlign: 'center' },
 })
