@@ -4,6 +4,7 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import {
   Button,
   Container,
+  EmptyView,
   HeaderButton,
   PopMenu,
   type PopMenuHandle,
@@ -32,7 +33,8 @@ export function MyApplet() {
   const [chosen, setChosen] = useState<readonly string[]>([])
   const [entries, setEntries] = useState<PopMenuItem[]>([])
   const menu = useRef<PopMenuHandle>(null)
-  const [applets = { enabled: [], others: [] }, , setApplets] = useRead(appletsOfAccount, [])
+  const [read, , setApplets] = useRead(appletsOfAccount, [])
+  const applets = read ?? { enabled: [], others: [] }
 
   const { Find, Profile, Prompt, Application } = words()
   const { enabled, others } = applets
@@ -96,6 +98,7 @@ export function MyApplet() {
         isFolded={folded.includes(list)}
         onPress={() => setFolded(toggled(folded, list))}
       />
+      {!folded.includes(list) && read?.[list].length === 0 && <EmptyView />}
       {!folded.includes(list) &&
         applets[list].map((key) => (
           <MineItem

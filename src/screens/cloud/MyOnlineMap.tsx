@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { OnlineMapInfo } from '@/bridge/EngineBridge'
-import { Container } from '@/components'
+import { Container, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
 import { useRead } from '@/components/useRead'
@@ -40,6 +40,7 @@ export function MyOnlineMap({ uri, mapInfos = [], scenes = [] }: MyOnlineMapProp
   return (
     <Container headerProps={{ title: Profile.MAP_ONLINE }}>
       {isLoading && <LoadingBar />}
+      {!isLoading && sections.length === 0 && <EmptyView />}
       <ScrollView>
         {!isLoading &&
           sections.map(({ title, data }) => (

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { ScrollView, Text } from 'react-native'
-import { Container } from '@/components'
+import { Container, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
 import { useRead } from '@/components/useRead'
@@ -36,6 +36,7 @@ export function OrvaneKnown({ type, callback }: OrvaneKnownProps) {
   return (
     <Container headerProps={{ title: type === 'OrvaneGroup' ? Prompt.ORVANE_GROUP : Prompt.ORVANE_KNOW }}>
       {isLoading && <LoadingBar />}
+      {!isLoading && articles.length === 0 && <EmptyView />}
       <ScrollView>
         {articles.map(({ id, title, time, cover }) => (
           <PictureRow

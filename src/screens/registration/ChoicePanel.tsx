@@ -1,6 +1,6 @@
 import type { RefObject } from 'react'
 import { type ImageSourcePropType, ScrollView } from 'react-native'
-import { PopView, type PopViewHandle } from '@/components'
+import { EmptyView, PopView, type PopViewHandle } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { scaleSize } from '@/utils/screen'
 
@@ -24,6 +24,7 @@ export function ChoicePanel<Item extends { title: string }>(props: ChoicePanelPr
   return (
     <PopView ref={panel} contentStyle={{ height: scaleSize(500) }}>
       <ScrollView role="group" aria-label={title}>
+        {items.length === 0 && <EmptyView />}
         {items.map((item) => (
           <SettingRow
             key={item.title}

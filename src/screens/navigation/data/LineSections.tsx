@@ -1,9 +1,11 @@
+import { EmptyView } from '@/components'
 import { LineSection } from './LineSection'
 import type { useLineSources } from './useLineSources'
 
 /** All datasources with lines, and their datasets to choose from. */
 export function LineSections({ lines }: { lines: ReturnType<typeof useLineSources> }) {
-  const { role, sections, change } = lines
+  const { role, sections, hasNone, change } = lines
+  if (hasNone) return <EmptyView />
   return sections.map(({ title, visible, data }) => (
     <LineSection
       key={title}

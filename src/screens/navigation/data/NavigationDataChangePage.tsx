@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type NavigationData, OMap } from '@/bridge/EngineBridge'
-import { Button, Container, UsualTitle } from '@/components'
+import { Button, Container, EmptyView, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { useReading } from '@/components/useRead'
@@ -12,6 +12,7 @@ import { color, size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
+import { noData } from '@/utils/whyEmpty'
 import { type NavigationDataSelection, routeOnMap } from '../routeOnMap'
 
 interface NavigationDataChangePageProps extends NavigationDataSelection {
@@ -40,7 +41,7 @@ export function NavigationDataChangePage(params: NavigationDataChangePageProps) 
   }))
   // Whoever comes back from building a network finds it here.
   usePageFocus(readAgain)
-  const { Map_Main_Menu, Prompt } = words()
+  const { Application, Map_Main_Menu, Profile, Prompt } = words()
   const { selectedDatasources, selectedDatasets, currentDatasource, currentDataset } = selection
 
   const toggleIndoor = (entry: NavigationData) =>
@@ -65,6 +66,7 @@ export function NavigationDataChangePage(params: NavigationDataChangePageProps) 
     <Container headerProps={{ title: Map_Main_Menu.SWITCH_DATA }}>
       <ScrollView style={styles.list}>
         <UsualTitle title={Map_Main_Menu.INDOOR_DATASOURCE} themeColor={look.held} />
+        {indoor?.length === 0 && <EmptyView title={noData(Profile.IMPORT, Application.ADD_FILES)} />}
         {indoor?.map((entry) => (
           <Entry
             key={entry.name}
@@ -81,6 +83,7 @@ export function NavigationDataChangePage(params: NavigationDataChangePageProps) 
           btnText={Prompt.CREATE}
           btnClick={() => NavigationService.navigate('CreateNavDataPage')}
         />
+        {outdoor?.length === 0 && <EmptyView title={noData(Map_Main_Menu.OUTDOOR_DATASETS, Prompt.CREATE)} />}
         {outdoor?.map((entry) => (
           <Entry
             key={entry.name}

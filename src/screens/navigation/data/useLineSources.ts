@@ -13,13 +13,15 @@ interface LineSources {
 export function useLineSources(role: LineRole, but?: RoadDataset) {
   const { datasetName, datasourceName } = but ?? {}
 
-  const [sections = [], , setSections] = useRead<readonly LineSources[]>(async () => {
+  const [read, , setSections] = useRead<readonly LineSources[]>(async () => {
     const isOther = (row: RoadDataset) =>
       row.datasetName !== datasetName || row.datasourceName !== datasourceName
     return (await OMap.getAllLineDatasets())
       .map((section) => ({ ...section, data: section.data.filter(isOther) }))
       .filter(({ data }) => data.length > 0)
   }, [datasetName, datasourceName])
+
+  const sections = read ?? []
 
   /** Changes a section, or one of its datasets. */
   function change(title: string, next: Partial<LineSources & LineSource>, source?: LineSource): void {
@@ -41,5 +43,5 @@ export function useLineSources(role: LineRole, but?: RoadDataset) {
   const lacksNames = chosen.some(
     ({ fieldInfo, selectedFieldInfo }) => fieldInfo?.length && !selectedFieldInfo,
   )
-  return { role, sections, chosen, lacksNames, change }
+  return { role, sections, hasNone: read?.length === 0, chosen, lacksNames, change }
 }
