@@ -196,7 +196,11 @@ export function Camera({ cb, limit = -1, datasourceAlias = '', datasetName = 'Me
         aria-hidden
         style={{ width: '100%', height: '100%', objectFit: 'contain' }}
       />
-      {fault && !taken && <CameraNotice fault={fault} hasAlbum onRetry={open} />}
+      {fault && !taken && (
+        <View style={styles.notice}>
+          <CameraNotice fault={fault} hasAlbum onRetry={open} />
+        </View>
+      )}
       {taken &&
         (getMediaTypeByPath(taken) === 'video' ? (
           <MediaVideoView uri={taken} />
@@ -300,6 +304,8 @@ const RoundButton = ({ title, icon, isBusy = false, onPress }: RoundButtonProps)
 const white = '#FFFFFF'
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#000000' },
+  // Above what chooses the kind of picture.
+  notice: { position: 'absolute', top: 0, left: 0, right: 0, bottom: 176 },
   busy: { position: 'absolute', inset: 0 },
   top: { position: 'absolute', top: 0, left: 0, right: 0 },
   rest: {
