@@ -64,7 +64,7 @@ export function ToolbarTableList({ shell, state }: Props) {
                 justifyContent: 'flex-start',
                 paddingTop: Math.max(0, (height - usualHeight) / 2),
               },
-              { height, backgroundColor: item.background },
+              { height, paddingHorizontal: across ? edge / 2 : 0, backgroundColor: item.background },
             ]}
             imageStyle={styles.icon}
           />
