@@ -104,8 +104,9 @@ async function clipObjects(
     const sound = readSound(from, table, some)
     damaged += some.length - sound.length
     const kept = sound.flatMap(cut)
+    // By their ids others know them: an animation of plot symbols does.
     into.write((writer) => {
-      for (const feature of kept) writer.insert(into.table(name), { ...feature, id: 0 })
+      for (const feature of kept) writer.insert(into.table(name), feature)
     })
     tell(at / ids.length)
   }

@@ -154,3 +154,15 @@ test('when one layer fails, nothing new stays', async () => {
   const { datasets } = await map.session.data.datasource(fieldPath)
   expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Parcels'])
 })
+
+test('what moved by an animation moves in the map that was cut out, too', async () => {
+  const { session } = map
+  const folder = `${session.account}/Data/Animation`
+  await files.write(`${folder}/${session.document!.name || 'Map'}/drill.json`, 'a drill')
+  await clipMap(drawn, [layer('Wells@Field', { IsErase: true })], 'Cut')
+  expect(await files.readText(`${folder}/Cut/drill.json`)).toBe('a drill')
+  await session.openDatasource('Cut')
+  const kept = { path: session.path('Cut')!, dataset: 'Wells' }
+  // Its nodes know the objects by their ids.
+  expect(await session.data.features(kept, [1, 2])).toMatchObject([{ id: 2 }])
+})

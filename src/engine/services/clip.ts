@@ -17,8 +17,8 @@ import { documentOf, mapPlace } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 import { withLayer } from '../workspace/addLayer'
+import { copyAnimations, copySymbols } from '../workspace/copyBelongings'
 import { type MapSidecar, writeSavedMap } from '../workspace/savedMap'
-import { symbolEndings } from '../workspace/workspaceFile'
 
 /** What happens to one layer. */
 export interface ClipLayer {
@@ -150,6 +150,7 @@ export function createClipOperations(
       await data.renameDatasource(from, server)
       try {
         await copySymbols(files, account, shown.name, name)
+        await copyAnimations(files, account, shown.name, name)
         await writeSavedMap(files, account, { ...document, datasources: usedDatasources(document) }, addition)
       } catch (error) {
         await data.deleteDatasource(server)
@@ -215,13 +216,4 @@ function keptLayers(
 async function namesIn(files: FileService, folder: string): Promise<string[]> {
   const entries = (await files.isDirectory(folder)) ? await files.list(folder) : []
   return entries.map(({ name }) => name.replace(/\.[^.]*$/, ''))
-}
-
-async function copySymbols(files: FileService, account: string, from: string, to: string): Promise<void> {
-  for (const ending of symbolEndings) {
-    const [library, copy] = [from, to].map(
-      (name) => `${account}/Data/Symbol/${fileNameOf(name || 'Map')}.${ending}`,
-    )
-    if ((await files.exists(library)) && !(await files.exists(copy))) await files.copy(library, copy)
-  }
 }

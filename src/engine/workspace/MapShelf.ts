@@ -6,6 +6,7 @@ import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { bringDataHome } from './bringDataHome'
+import { copyAnimations, copySymbols, symbolsOf } from './copyBelongings'
 import type { MissingData } from './missingData'
 import { openSavedMap } from './openSavedMap'
 import {
@@ -17,7 +18,7 @@ import {
   users,
   writeSavedMap,
 } from './savedMap'
-import { symbolEndings, type Workspace, workspaceFromXml } from './workspaceFile'
+import { type Workspace, workspaceFromXml } from './workspaceFile'
 
 interface ShelvedMap {
   document: MapDocument
@@ -132,7 +133,7 @@ export class MapShelf {
       if (session.document?.name === name) {
         const document = { ...session.document, view: mapPlace(session) }
         const sidecar = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
-        return { document, sidecar: { Resources: belowUsers(this.#symbols(name)), ...sidecar } }
+        return { document, sidecar: { Resources: belowUsers(symbolsOf(session.account, name)), ...sidecar } }
       }
       if (!(await this.find(name, isPrivate)) && !this.#maps.has(name))
         throw new Error(`There is no map "${name}"`)
@@ -165,34 +166,16 @@ export class MapShelf {
     const shown = documentOf(session)
     const document = { ...shown, name, view: mapPlace(session) }
     const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })
-    if (session.mapPath && shown.name !== name) await this.#copyAnimations(shown.name, name)
+    if (session.mapPath && shown.name !== name)
+      await copyAnimations(this.#files, session.account, shown.name, name)
     // A map of the open workspace stays one of its maps, as it is now.
     if (this.#maps.has(name)) this.#maps.set(name, { document: await readSavedMap(this.#files, path), path })
     if (isCopy) {
-      await this.#copySymbols(shown.name, name)
+      await copySymbols(this.#files, session.account, shown.name, name)
       return name
     }
     session.markSaved(path, shown)
     session.change((each) => (each.name === name ? each : { ...each, name }), { silent: true })
     return name
-  }
-
-  #symbols(name: string): string {
-    return `${this.#session.account}/Data/Symbol/${fileNameOf(name || 'Map')}`
-  }
-
-  async #copySymbols(from: string, to: string): Promise<void> {
-    for (const ending of symbolEndings)
-      await this.#copyOnce(`${this.#symbols(from)}.${ending}`, `${this.#symbols(to)}.${ending}`)
-  }
-
-  /** Both maps show the same plot symbols, so they can move in the same way. */
-  #copyAnimations(from: string, to: string): Promise<void> {
-    const folder = `${this.#session.account}/Data/Animation`
-    return this.#copyOnce(`${folder}/${fileNameOf(from)}`, `${folder}/${fileNameOf(to)}`)
-  }
-
-  async #copyOnce(from: string, to: string): Promise<void> {
-    if ((await this.#files.exists(from)) && !(await this.#files.exists(to))) await this.#files.copy(from, to)
   }
 }
