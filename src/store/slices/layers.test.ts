@@ -61,13 +61,13 @@ test('an edit made while an undo still runs is not lost', async () => {
 
 test.each([
   ['Roads', 'Streets'],
-  ['Works/Pipes', 'Pipes'],
+  ['Works/Pipes', 'Mains'],
   ['Works/Wires', undefined],
   ['Theme', undefined],
 ])('the current layer %s is %s once the layers are read anew', async (path, caption) => {
   fakeService('OMap', {
     getLayersByType: () => [{ path: 'Works' }, { path: 'Roads', caption: 'Streets' }],
-    getLayersByGroupPath: () => [{ path: 'Works/Pipes' }],
+    getLayersByGroupPath: () => [{ path: 'Works/Pipes', caption: 'Mains' }],
   })
   const { dispatch, getState } = createAppStore().store
   await dispatch(setCurrentLayer({ path, caption: path.replace(/.*\//, '') }))

@@ -191,23 +191,30 @@ export const getLayers =
     const layers = (await OMap.getLayersByType(Math.max(type, -1))) ?? []
     dispatch(GET_LAYERS({ layers, currentLayerIndex }))
     const { currentLayer: current, layerOffMap } = getState().layers
-    const { path } = current.path ? current : layerOffMap
-    const isThere = type === -1 && path ? await isShown(path, layers) : undefined
-    // Somebody may have chosen another one meanwhile.
-    if (isThere !== undefined && getState().layers.currentLayer === current) {
-      if (current.path && !isThere) dispatch(TAKE_CURRENT_LAYER_OFF())
-      else if (!current.path && isThere) dispatch(SET_CURRENT_LAYER(layerOffMap))
+    const sought = current.path ? current : layerOffMap
+    if (type < 0 && sought.path) {
+      const now = await shownNow(sought, layers)
+      // Somebody may have chosen another one meanwhile.
+      const isStill = getState().layers.currentLayer === current
+      if (isStill && !now && current.path) dispatch(TAKE_CURRENT_LAYER_OFF())
+      if (isStill && now && now !== current) dispatch(SET_CURRENT_LAYER(now))
     }
     done?.(layers)
     return layers
   }
 
-/** Layers inside a group aren't among those of the map: the group knows them. */
-async function isShown(path: string, layers: readonly LayerRecord[]): Promise<boolean> {
-  if (layers.some((layer) => layer.path === path)) return true
+/** The layer as it is now; nothing when it has left the map. */
+async function shownNow(
+  layer: CurrentLayer,
+  layers: readonly LayerRecord[],
+): Promise<CurrentLayer | undefined> {
+  const { path = '' } = layer
+  const isAmong = (some: readonly LayerRecord[]) => some.some((each) => each.path === path)
+  if (isAmong(layers)) return asItIsNow(layer, layers)
+  // Layers inside a group aren't among those of the map: the group knows them.
   const group = path.slice(0, Math.max(path.lastIndexOf('/'), 0))
-  const inside = group ? await OMap.getLayersByGroupPath(group).catch(() => []) : []
-  return inside.some((layer) => layer.path === path)
+  const inside = group ? ((await OMap.getLayersByGroupPath(group).catch(() => [])) ?? []) : []
+  return isAmong(inside) ? asItIsNow(layer, inside) : undefined
 }
 
 export const setAttributes =
