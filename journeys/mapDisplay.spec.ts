@@ -103,6 +103,12 @@ test('the legend keeps the look and the corner that it was given', async ({ app,
       .getByText(/^(Wells|Tracks|Blocks)$/)
       .evaluateAll((texts) => new Set(texts.map((text) => text.getBoundingClientRect().left)).size)
   await expect.poll(columns).toBe(1)
+  const isTouched = (box: Element) => {
+    const { left, top } = box.getBoundingClientRect()
+    return box.contains(document.elementFromPoint(left + 9, top + 9))
+  }
+  // Fingers reach the map through it: nothing is left to scroll.
+  expect(await legend().evaluate(isTouched)).toBe(false)
 })
 
 test('a layer shows between two scales only', async ({ app, map }) => {

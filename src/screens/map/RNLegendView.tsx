@@ -42,9 +42,10 @@ export function RNLegendView(props: RNLegendViewProps) {
 }
 
 function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Legend }) {
-  const place = useLegendPlace(legend.legendPosition, isUnderButton)
+  const { place, isOverWork } = useLegendPlace(legend.legendPosition, isUnderButton)
   const [items, setItems] = useState<readonly Item[]>([])
-  const [height, setHeight] = useState({ seen: 0, all: 0 })
+  /** How much of it is in view, where that begins, and how much there is. */
+  const [rows, setRows] = useState({ seen: 0, from: 0, all: 0 })
   const handle = useRef<RNLegendViewHandle>({
     getLegendData: () => void OMap.addLegendListener({ legendContentChange: handle.current._contentChange }),
     _contentChange: (next) => setItems(next.toSorted((a, b) => a.type - b.type)),
@@ -55,6 +56,7 @@ function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Leg
     return () => void OMap.removeLegendListener()
   }, [])
 
+  const isLonger = rows.seen + 3 < rows.all
   const { Map_Settings, Map_Label } = words()
   const { column, backgroundColor, widthPercent, heightPercent, imagePercent, fontPercent } = legend
   const picture = {
@@ -78,8 +80,9 @@ function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Leg
         {
           backgroundColor,
           width: scaleSize((600 * widthPercent) / 100),
-          height: scaleSize((420 * heightPercent) / 100),
+          maxHeight: scaleSize((420 * heightPercent) / 100),
         },
+        (isOverWork || !isLonger) && styles.through,
       ]}
     >
       <Text role="heading" numberOfLines={1} style={[styles.title, ink]}>
@@ -87,13 +90,13 @@ function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Leg
       </Text>
       <ScrollView
         tabIndex={0}
-        onLayout={({ nativeEvent: { layout } }) => setHeight(({ all }) => ({ all, seen: layout.height }))}
-        onContentSizeChange={(_, all) => setHeight(({ seen }) => ({ seen, all }))}
+        onLayout={({ nativeEvent: { layout } }) => setRows((last) => ({ ...last, seen: layout.height }))}
+        onContentSizeChange={(_, all) => setRows((last) => ({ ...last, all }))}
         scrollEventThrottle={100}
-        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement, contentSize } }) =>
-          setHeight({ seen: contentOffset.y + layoutMeasurement.height, all: contentSize.height })
+        onScroll={({ nativeEvent: { contentOffset } }) =>
+          setRows((last) => ({ ...last, from: contentOffset.y }))
         }
-        style={height.seen + 3 < height.all && styles.more}
+        style={rows.from + rows.seen + 3 < rows.all && styles.more}
         contentContainerStyle={styles.grid}
       >
         {shown.map((item, index) => {
@@ -131,6 +134,8 @@ const styles = StyleSheet.create({
     borderColor: '#181818',
     borderRadius: 4,
   },
+  // There is nothing to scroll, or something to touch below.
+  through: { pointerEvents: 'none' },
   title: { fontSize: letters(13), fontWeight: '700', textAlign: 'center', color: '#181818' },
   // What fades out goes on below.
   more: { maskImage: 'linear-gradient(#000 calc(100% - 26px), transparent)' } as object,

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { headerHeight } from '@/components/Container/headerHeight'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { barWidth } from './MapToolbar'
 import { edgeSize } from './toolbar/ToolbarBottomButtons'
@@ -21,26 +22,30 @@ const lowScreen = 480
 const subscribe = (listener: () => void) => GLOBAL.toolBox?.subscribe(listener) ?? (() => {})
 const toolbarState = () => GLOBAL.toolBox?.state
 
-/** Where the legend stands in a corner of the map: beside the buttons there, and beside the toolbar that changes it. */
-export function useLegendPlace(
-  corner: string,
-  isUnderButton = false,
-): {
+interface Place {
   top?: number
   bottom?: number
   left?: number
   right?: number
-} {
+}
+
+/**
+ * Where the legend stands in a corner of the map: beside the buttons there, and beside the toolbar that changes it. It lies
+ * over work while a tool is open that hands the map to the fingers: those with a menu change looks alone.
+ */
+export function useLegendPlace(corner: string, isUnderButton = false): { place: Place; isOverWork: boolean } {
   const device = useDevice()
   const across = isAcross(device)
   const toolbar = useSyncExternalStore(subscribe, toolbarState)
-  const isChanging = toolbar?.isShow && String(toolbar.type).includes('LEGEND')
+  const isOpen = toolbar?.isShow === true
+  const isChanging = isOpen && String(toolbar.type).includes('LEGEND')
+  const isOverWork = isOpen && !toolbar.buttons.includes(ToolbarBtnType.MENU)
   const covered = isChanging ? toolbar.boxHeight + edgeSize() + gap : 0
   const header = headerHeight(device.orientation) + gap
   const top = isChanging && toolbar.isTouchProgress ? Math.max(header, slider) : header
   const bottom = across ? scaleBar : covered || tabs + scaleBar
   const right = across ? covered || barWidth() + gap : gap
-  const places: Record<string, ReturnType<typeof useLegendPlace>> = {
+  const places: Record<string, Place> = {
     topLeft: {
       top: top + (isUnderButton ? button : 0),
       left: isChanging || device.height > lowScreen ? gap : zoom,
@@ -49,5 +54,5 @@ export function useLegendPlace(
     leftBottom: { bottom, left: isChanging ? gap : zoom },
     rightBottom: { bottom, right },
   }
-  return places[corner] ?? places.topLeft!
+  return { place: places[corner] ?? places.topLeft!, isOverWork }
 }

@@ -3,7 +3,7 @@ import { ConstToolType } from '@/constants/ConstToolType'
 import { colors } from '@/constants/colors'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { words } from '@/language'
-import { initialLegend } from '@/store'
+import { initialLegend, type Legend } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import {
@@ -18,7 +18,15 @@ import { CornerPicker } from './CornerPicker'
 import { changeLegend, legendLook } from './legendLook'
 import { type LegendNumber, legendMenu } from './legendMenu'
 
-/** Shows the legend over the map and changes its look. Every change is kept at once, also when the tool is cancelled. */
+interface Notes {
+  /** The legend was hidden: how it looked then, and as the tool has shown it. */
+  look?: { hidden: Legend; shown: Legend }
+}
+
+/**
+ * Shows the legend over the map and changes its look. Every change is kept at once, also when the tool is cancelled. Whoever
+ * has only looked has the map back as it was.
+ */
 export const legendModule = () =>
   new FunctionModule({
     type: ConstToolType.LEGEND,
@@ -30,8 +38,11 @@ export const legendModule = () =>
     getMenuData: menu,
     actions: legendAction,
     async action() {
-      if (!legendLook().isShow) changeLegend({ ...initialLegend, isShow: true })
+      const hidden = legendLook()
+      if (!hidden.isShow) changeLegend({ ...initialLegend, isShow: true })
+      const look = hidden.isShow ? undefined : { hidden, shown: legendLook() }
       await this.open(undefined, { containerType: 'colorTable', isFullScreen: false })
+      ToolbarDispatcher.addData<Notes>({ look })
       NavigationService.navigate('MapView')
     },
   })
@@ -98,6 +109,11 @@ function setNumber(value: number, selectKey: string): void {
 }
 
 const legendAction: ToolHooks = {
+  close() {
+    const { look } = ToolbarDispatcher.getData<Notes>()
+    if (look && legendLook() === look.shown) changeLegend(look.hidden)
+    return false
+  },
   menu: (_, selectKey, toolbar) => switchMenu(sliderOf(selectKey) !== undefined, toolbar),
   getChosen: () => legendLook().backgroundColor.replace('white', '#FFFFFF'),
   colorAction: ({ key }) => changeLegend({ backgroundColor: key }),
