@@ -15,6 +15,8 @@ const forwarded = forward('OMap', {
   moveToTop: [],
   moveToBottom: [],
   setLayerVisible: [],
+  showLayer: [],
+  getZoomToLayer: [],
   setLayerEditable: [],
   setLayerSelectable: [],
   setLayerSnapable: [],

@@ -1,7 +1,7 @@
 import { DataError } from '../data/DataError'
 import type { Feature, Value } from '../data/types'
 import { allLayers } from '../document/layerTree'
-import { editLayer } from '../edit/EditLayer'
+import { editLayer, showLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { soundShape } from '../edit/soundShape'
 import { transformer, wgs84 } from '../geometry/crs'
@@ -47,6 +47,7 @@ export async function storeShapes(
   )
   if (shown) {
     const layer = await editLayer(session, shown.path)
+    showLayer(session, layer.path)
     const added = features.map((after) => ({ layer, id: 0, before: null, after: { ...after, id: 0 } }))
     await editorOf(session).write(added)
     return

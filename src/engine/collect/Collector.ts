@@ -8,7 +8,7 @@ import { allLayers, type PlacedLayer, withoutLayers } from '../document/layerTre
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, drawnObjects, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
-import { type EditLayer, editLayer, fromEarth, refuseNew, toEarth } from '../edit/EditLayer'
+import { type EditLayer, editLayer, fromEarth, refuseNew, showLayer, toEarth } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
 import { drawnLook, lookBy } from '../edit/looks'
 import { isCrossed, soundShape } from '../edit/soundShape'
@@ -421,6 +421,7 @@ export class Collector {
   }
 
   #begin(mode: Mode, layer: EditLayer, journal: Journal): Collection {
+    showLayer(this.#session, layer.path)
     const drawing = drawTool(this.#editor, mode.kind, mode.by !== 'tap', {
       overlay: 'collection',
       look: () => lookBy(drawnLook, this.#style),

@@ -58,6 +58,13 @@ export function changeLayer(
   })
 }
 
+/** The same map with a layer switched on, and the groups that it is in. */
+export function withLayerShown(document: MapDocument, path: string): MapDocument {
+  const { path: own, group } = findLayer(document, path)
+  const shown = changeLayer(document, own, (layer) => withProperties(layer, { visible: true }))
+  return group ? withLayerShown(shown, group) : shown
+}
+
 /** The same map without those of these layers that it has, and without datasources that only they used. */
 export function withoutLayers(document: MapDocument, paths: readonly string[]): MapDocument {
   const gone = allLayers(document.layers).filter(({ path }) => paths.includes(path))

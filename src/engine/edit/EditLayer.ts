@@ -1,7 +1,8 @@
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
+import { isMarks } from '../document/layerOrder'
 import { layerSystem } from '../document/layerSystem'
-import { findLayer, type PlacedLayer } from '../document/layerTree'
+import { findLayer, type PlacedLayer, withLayerShown } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
 import { seenFrom, withinEdges, worldWidth } from '../geometry/aroundEarth'
 import { isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
@@ -10,6 +11,7 @@ import { mapPositions } from '../geometry/mapPositions'
 import type { CoordinateSystem, Geometry, Position } from '../geometry/types'
 import type { MapSession, Session } from '../session'
 import { lastingRef } from '../session/lastingRef'
+import { documentOf } from '../session/place'
 
 /** A layer whose objects are touched: where they are kept, and the way between their system and the map's. */
 export interface EditLayer extends PlacedLayer {
@@ -94,6 +96,14 @@ export function refuseNew({ document }: MapSession, into: EditLayer): void {
       'Unplaced',
       `Nobody knows where on the earth this map lies, as "${layer.caption}" does`,
     )
+}
+
+/**
+ * What comes into a layer is to be seen there. The user's marks lie on every map: that they show is no change of it.
+ */
+export function showLayer(session: MapSession, path: string): void {
+  const silent = isMarks(findLayer(documentOf(session), path).layer)
+  session.change((document) => withLayerShown(document, path), { silent })
 }
 
 type Way = ReturnType<typeof transformer>

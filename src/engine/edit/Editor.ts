@@ -20,7 +20,7 @@ import { drawnGeometry } from './drawing'
 import { drawingLayer } from './drawingLayer'
 import type { DrawTool } from './drawTool'
 import type { EditDrafts } from './EditDrafts'
-import { type EditLayer, editLayer, refuseNew } from './EditLayer'
+import { type EditLayer, editLayer, refuseNew, showLayer } from './EditLayer'
 import { Highlight } from './Highlight'
 import { inOnePiece } from './inOnePiece'
 import { editedLook } from './looks'
@@ -304,6 +304,7 @@ export class Editor {
   /** Writes new objects together: all of them, or none. Each is a step of its own in the history. */
   async addAll(layerPath: string, features: readonly Omit<Feature, 'id'>[]): Promise<number[]> {
     const layer = await editLayer(this.session, layerPath)
+    showLayer(this.session, layer.path)
     const changes = features.map((feature) =>
       withSoundShape({ layer, id: 0, before: null, after: { ...feature, id: 0 } }),
     )
@@ -421,6 +422,7 @@ export class Editor {
       const shape = layer.fromMap(geometry)
       // Its corners may all lie in one line: it is still to become a region.
       if (!(await soundShape(shape, worldWidth(layer.crs)))) return giveBack()
+      showLayer(this.session, layer.path)
       const id = this.pending.newId()
       const after = { id, geometry: shape, ...(style && { style }), values }
       this.pending.add([{ layer, id, before: null, after }])

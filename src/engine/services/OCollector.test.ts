@@ -7,6 +7,7 @@ import { FieldType } from '../codes/FieldType'
 import { OVCollectorType } from '../codes/OVCollectorType'
 import { plainField } from '../data/plainField'
 import { changeSystem } from '../document/changeSystem'
+import { allLayers } from '../document/layerTree'
 import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
@@ -15,6 +16,7 @@ import { lineLength } from '../geometry/lineLength'
 import { localPlane } from '../geometry/localPlane'
 import type { Line } from '../geometry/types'
 import { createSession } from '../session/createSession'
+import { createLayerOperations } from './layers'
 import { createOCollector } from './OCollector'
 
 /** A device that walks: each question for the position takes the next one. */
@@ -48,6 +50,26 @@ const begin = async (map: TestMap, devices: ReturnType<typeof device>, mode: num
   await collector.startCollect(mode)
   return collector
 }
+
+test('a hidden layer that takes objects shows, with its group; where the scale hides it, the way there is known', async () => {
+  const map = await openTestMap([roads])
+  const { session } = map
+  session.change((document) => {
+    const hidden = { name: 'Works', caption: 'Works', visible: false, minScale: 0, maxScale: 0, opacity: 1 }
+    const layers = document.layers.map((layer) => ({ ...layer, visible: false, minScale: 25_000 }))
+    return { ...document, layers: [{ kind: 'group', ...hidden, layers }] }
+  })
+  const layers = createLayerOperations(session)
+  expect(await layers.getZoomToLayer(layerPath)).toBeUndefined()
+  await begin(map, device(corner), LINE_GPS_PATH)
+  expect(allLayers(session.document!.layers).map(({ layer }) => layer.visible)).toEqual([true, true])
+  expect(await layers.getZoomToLayer(layerPath)).toBe('in')
+  await layers.setMinVisibleScale(layerPath, 0)
+  await layers.setMaxVisibleScale('Works', 50_000)
+  expect(await layers.getZoomToLayer(layerPath)).toBe('out')
+  await layers.setMaxVisibleScale('Works', 25_000)
+  expect(await layers.getZoomToLayer(layerPath)).toBeUndefined()
+})
 
 test('a walk becomes one line, and the next one begins empty', async () => {
   const map = await openTestMap([roads])

@@ -2,11 +2,12 @@ import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { cleanPath, extension, lastName, parentFolder } from '@/platform/files/path'
 import { Action } from '../codes/Action'
 import { DataError } from '../data/DataError'
+import { showLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { plotTool } from '../edit/plotTool'
 import { olderSymbols } from '../plot/library/olderSymbols'
 import { type NamesByLanguage, type PlotLibrary, readPlotLibrary } from '../plot/library/PlotLibrary'
-import { addPlotLayer, mapNameOf, plotLayer } from '../plot/plotLayer'
+import { addPlotLayer, mapNameOf, plotLayer, shownPlotLayer } from '../plot/plotLayer'
 import { plotStyle } from '../plot/plotStyle'
 import type { Session } from '../session'
 
@@ -67,6 +68,8 @@ export function createPlotOperations(
       const layer = () => plotLayer(session, mapName())
       const tool = plotTool(editor, plotStyle(library, symbol), layer, mapName)
       editor.use(tool, Action.CREATEPLOT)
+      const taking = session.document && shownPlotLayer(session.document)
+      if (taking) showLayer(session, taking.path)
       return true
     },
     async addCadLayer(name: string): Promise<boolean> {

@@ -19,12 +19,14 @@ import {
 import { type Move, moveLayer } from '../document/moveLayer'
 import { styledBy } from '../document/styleRecord'
 import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../document/types'
+import { showLayer } from '../edit/EditLayer'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import { mapsOfService } from '../mapServices/mapsOfService'
 import type { Session } from '../session'
 import { type DataArea, dataArea } from '../session/dataArea'
 import { documentOf, lookAt } from '../session/place'
+import { flatLayers, zoomFor } from '../view/flatLayers'
 import { addDatasetLayer, addTileLayer } from '../workspace/addLayer'
 import { withFreeNames } from '../workspace/appendMap'
 import { atTruePlace } from '../workspace/atTruePlace'
@@ -147,6 +149,17 @@ export function createLayerOperations(session: Session) {
     moveToTop: move('top'),
     moveToBottom: move('bottom'),
     setLayerVisible: (path: string, visible: boolean) => set(path, { visible }),
+    /** For a layer that something new is to come into: it is shown, and the groups that it is in. */
+    async showLayer(path: string) {
+      showLayer(session, path)
+      return true
+    },
+    /** Which way to zoom until the scale shows a layer; nothing where it does. */
+    async getZoomToLayer(path: string) {
+      const { layer } = find(path)
+      const seen = flatLayers(documentOf(session).layers).find((each) => each.layer === layer)
+      return seen && session.view ? zoomFor(seen, session.view.scale()) : undefined
+    },
     /** A layer becomes editable by being tapped in the list: that is nothing to undo or to save. */
     setLayerEditable: (path: string, editable: boolean) => setVector(path, { editable }, true),
     setLayerSelectable: (path: string, selectable: boolean) => setVector(path, { selectable }),

@@ -258,6 +258,22 @@ test('marks that are made on a saved map go along when it is handed over, though
   ])
 })
 
+test('marks that are made in a hidden layer are seen from then on, also where nobody saved the map again', async () => {
+  const layer = 'Default_Tagging@Label_anna#'
+  await map.openDatasourceWithIndex(survey, 0)
+  await createTaggingOperations(session).newTaggingDataset('Default_Tagging', 'anna')
+  await createLayerOperations(session).setLayerVisible(layer, false)
+  await map.saveMapName('Harbour')
+  const isVisible = () => session.document!.layers.find(({ name }) => name === layer)!.visible
+  await map.openMapByName('Harbour')
+  expect(isVisible()).toBe(false)
+  await editorOf(session).add(layer, { geometry: { type: 'Point', coordinates: [8, 50] }, values: {} })
+  expect([isVisible(), await map.mapIsModified()]).toEqual([true, false])
+  await map.openMapName('Harbour')
+  await map.openMapByName('Harbour')
+  expect(isVisible()).toBe(true)
+})
+
 test('a map whose layer tells of a field that has gone, or chooses by it, opens and names it', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   const classes = { scheme: { kind: 'distinct', colors: ['#112233'] }, items: [] } as const

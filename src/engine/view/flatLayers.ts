@@ -25,10 +25,11 @@ export function flatLayers(
   })
 }
 
-export function seenAt({ limits }: Pick<FlatLayer, 'limits'>, scale: number): boolean {
+export const seenAt = (layer: Pick<FlatLayer, 'limits'>, scale: number): boolean => !zoomFor(layer, scale)
+
+/** Which way to zoom until a layer is seen; nothing where it is. */
+export function zoomFor({ limits }: Pick<FlatLayer, 'limits'>, scale: number): 'in' | 'out' | undefined {
   // Scales go through a division and back; a limit that was typed in still counts as reached.
-  return limits.every(
-    ([greatest, least]) =>
-      (!greatest || scale <= greatest * 1.000001) && (!least || scale >= least * 0.999999),
-  )
+  if (limits.some(([greatest]) => greatest && !(scale <= greatest * 1.000001))) return 'in'
+  return limits.some(([, least]) => least && !(scale >= least * 0.999999)) ? 'out' : undefined
 }

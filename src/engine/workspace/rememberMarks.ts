@@ -3,6 +3,7 @@ import { isInside } from '@/platform/files/path'
 import type { DatasetRef } from '../data/types'
 import { withLayerAt } from '../document/layerOrder'
 import { layersShowing } from '../document/layersShowing'
+import { withLayerShown } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
 import { accountOf, changeSavedMap } from './savedMap'
@@ -18,7 +19,9 @@ export async function rememberMarks(session: Session, files: FileService, ref: D
   const layer = layersShowing(document, ref)[0]?.layer
   if (!link || !layer) return
   const withMarks = (saved: MapDocument): MapDocument => {
-    if (layersShowing(saved, ref).length > 0) return saved
+    const [there] = layersShowing(saved, ref)
+    // Whoever hides them later, and saves that, finds them hidden.
+    if (there) return layer.visible ? withLayerShown(saved, there.path) : saved
     const others = saved.datasources.filter(({ alias }) => alias !== link.alias)
     return { ...saved, datasources: [...others, link], layers: withLayerAt(saved.layers, layer) }
   }

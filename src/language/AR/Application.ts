@@ -89,6 +89,8 @@ export const Application = {
   ROUGH_QUESTION: 'هذا الموقع غير دقيق. هل تريد إضافته رغم ذلك؟ قد يصل الخطأ إلى:',
   ROUGH_TAKE: 'إضافة',
   STORED: 'المحفوظ:',
+  ZOOM_IN_TO_SEE: 'لا تظهر هذه الطبقة إلا عن قرب: كبّر الخريطة.',
+  ZOOM_OUT_TO_SEE: 'لا تظهر هذه الطبقة إلا من بعيد: صغّر الخريطة.',
   POSITIONS: 'المواقع:',
   POSITION_GAPS: 'الانقطاعات:',
   NO_SIGNAL: 'لا توجد إشارة',

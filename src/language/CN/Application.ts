@@ -84,6 +84,8 @@ export const Application = {
   ROUGH_QUESTION: '此位置不够精确，仍要添加吗？误差可能达到：',
   ROUGH_TAKE: '添加',
   STORED: '已保存：',
+  ZOOM_IN_TO_SEE: '此图层仅在更大比例尺下显示，请放大地图。',
+  ZOOM_OUT_TO_SEE: '此图层仅在更小比例尺下显示，请缩小地图。',
   POSITIONS: '位置数：',
   POSITION_GAPS: '中断：',
   NO_SIGNAL: '无信号',

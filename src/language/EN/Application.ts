@@ -91,6 +91,8 @@ export const Application = {
   ROUGH_QUESTION: 'Add this position all the same? It may be wrong by:',
   ROUGH_TAKE: 'Add',
   STORED: 'Stored:',
+  ZOOM_IN_TO_SEE: 'This layer only shows closer up: zoom in.',
+  ZOOM_OUT_TO_SEE: 'This layer only shows from farther away: zoom out.',
   POSITIONS: 'Positions:',
   POSITION_GAPS: 'Gaps:',
   NO_SIGNAL: 'No signal',

@@ -94,6 +94,8 @@ export const Application = {
   ROUGH_QUESTION: 'Ajouter quand même cette position ? Erreur possible :',
   ROUGH_TAKE: 'Ajouter',
   STORED: 'Enregistrés :',
+  ZOOM_IN_TO_SEE: 'Cette couche n’apparaît que de plus près : zoomez.',
+  ZOOM_OUT_TO_SEE: 'Cette couche n’apparaît que de plus loin : dézoomez.',
   POSITIONS: 'Positions :',
   POSITION_GAPS: 'Interruptions :',
   NO_SIGNAL: 'Aucun signal',

@@ -91,6 +91,8 @@ export const Application = {
   ROUGH_QUESTION: 'この位置は正確ではありません。それでも追加しますか？誤差の可能性：',
   ROUGH_TAKE: '追加',
   STORED: '保存済み：',
+  ZOOM_IN_TO_SEE: 'このレイヤーは拡大すると表示されます。',
+  ZOOM_OUT_TO_SEE: 'このレイヤーは縮小すると表示されます。',
   POSITIONS: '位置数：',
   POSITION_GAPS: '中断：',
   NO_SIGNAL: '信号なし',

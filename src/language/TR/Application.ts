@@ -90,6 +90,8 @@ export const Application = {
   ROUGH_QUESTION: 'Bu konum kesin değil, yine de eklensin mi? Hata şu kadar olabilir:',
   ROUGH_TAKE: 'Ekle',
   STORED: 'Kaydedilen:',
+  ZOOM_IN_TO_SEE: 'Bu katman yalnızca daha yakından görünür: yakınlaştırın.',
+  ZOOM_OUT_TO_SEE: 'Bu katman yalnızca daha uzaktan görünür: uzaklaştırın.',
   POSITIONS: 'Konumlar:',
   POSITION_GAPS: 'Boşluklar:',
   NO_SIGNAL: 'Sinyal yok',

@@ -173,7 +173,7 @@ export function MapView(given: MapViewParams) {
       OMap.setGestureDetector(mapTaps(() => latest.current.showFullMap()))
       GLOBAL.TouchType = TouchType.NORMAL
       await Promise.all([OMap.setLabelColor(), OMap.setIsMagnifierEnabled(true), OMap.setPOIOptimized(true)])
-      dressing.current = dressMap(isSaved).catch((error: unknown) =>
+      dressing.current = dressMap().catch((error: unknown) =>
         console.warn(`The map isn't complete: ${error}`),
       )
       if (showMarker) await mark(showMarker)

@@ -25,11 +25,11 @@ let marks: Promise<void> = Promise.resolve()
 export const marksShown = (): Promise<void> => marks.catch(() => undefined)
 
 /**
- * Brings what lies over and beside every map: the user's marks and photos, the legend, the scale, plot symbols. `isSaved`:
- * the map has a file, which remembers the marks. `newName` names the plot symbols of a map that begins.
+ * Brings what lies over and beside every map: the user's marks and photos, the legend, the scale, plot symbols. `newName`
+ * names the plot symbols of a map that begins.
  */
-export function dressMap(isSaved: boolean, newName?: string): Promise<void> {
-  dressing = dress(isSaved, newName)
+export function dressMap(newName?: string): Promise<void> {
+  dressing = dress(newName)
   return dressing
 }
 
@@ -37,8 +37,8 @@ let dressing: Promise<void> = Promise.resolve()
 /** Once all of that is there, or can't be. */
 export const mapDressed = (): Promise<void> => dressing.catch(() => undefined)
 
-async function dress(isSaved: boolean, newName?: string): Promise<void> {
-  marks = showMarks(isSaved)
+async function dress(newName?: string): Promise<void> {
+  marks = showMarks()
   await marks
   GLOBAL.legend?.getLegendData()
   GLOBAL.scaleView?.getInitialData()
@@ -51,19 +51,14 @@ async function dress(isSaved: boolean, newName?: string): Promise<void> {
   GLOBAL.isInitSymbolPlotsEnd = true
 }
 
-async function showMarks(isSaved: boolean): Promise<void> {
+async function showMarks(): Promise<void> {
   await store.dispatch(getLayers({ currentLayerIndex: 0 }))
   const user = userName()
   const first = currentLayer()
   const layer = await showOwnMarks(user)
   if (!layer) return
   GLOBAL.TaggingDatasetName = layer.name
-  // Whoever has been quick to change the map decides alone whether that is saved.
-  const isUntouched = !(await OMap.mapIsModified())
   await OMap.setLayerEditable(layer.name, true)
-  await OMap.setLayerVisible(layer.name, true)
-  // A map that is as it was keeps its date.
-  if (isSaved && isUntouched && (await OMap.mapIsModified())) await OMap.saveMap('', false, false)
   await store.dispatch(getLayers())
   // Whoever has chosen a layer meanwhile keeps it, even if it is the one from before.
   if (currentLayer() === first) await store.dispatch(setCurrentLayer(layer))

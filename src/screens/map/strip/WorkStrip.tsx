@@ -9,12 +9,13 @@ import { float } from '../float'
 import type { ToolCode } from '../toolbar/FunctionModule'
 import { PositionLine } from '../toolbar/tools/collection/PositionLine'
 import { presentWork } from './presentWork'
+import { ZoomLine } from './ZoomLine'
 
 /** `bar` is the one that the toolbar shows. */
 export function WorkStrip({ bar }: { bar: ToolCode }) {
   const work = useSyncExternalStore(presentWork.subscribe, presentWork.now)
   if (!work || work.bar !== bar) return null
-  const { kind, subject, layer, way, stored, hasPositions } = work
+  const { kind, subject, layer, path, way, stored, hasPositions } = work
   // A layer may be named after what it takes.
   const names = [...new Set([subject, layer])].map(isolated).join(' › ')
   const text = { fontSize: size.fontSize.fontSizeSm }
@@ -33,6 +34,7 @@ export function WorkStrip({ bar }: { bar: ToolCode }) {
             >{`${words().Application.STORED} ${stored}`}</Text>
           )}
           {hasPositions && <PositionLine />}
+          {path && <ZoomLine path={path} />}
         </View>
       </View>
     </View>

@@ -10,6 +10,7 @@ export interface Work {
   subject: string
   /** The layer that takes it. */
   layer: string
+  path?: string
   /** How it is made. */
   way?: string
   /** How many objects the layer has by now. */

@@ -29,11 +29,11 @@ async function goOn(id: string, newName: string | undefined, dressing: Dressing)
   const { setContainerLoading } = ToolbarDispatcher.getParams()
   setContainerLoading?.(true, words().Prompt.LOADING)
   try {
-    // What comes over the saved map is saved with it: the changes are not.
+    // One after the other: the same marks come over both.
     await dressing.current
     await OMap.resumeMap(id)
     if (newName !== undefined) await store.dispatch(setCurrentMap({ name: newName, path: '' }))
-    dressing.current = dressMap(false)
+    dressing.current = dressMap()
     await dressing.current
     await tellMissingData()
   } catch (error) {

@@ -18,6 +18,7 @@ export function sayWhatIsCollected(mode: number, layer: LayerRecord): void {
     kind: layer.type,
     subject: subjectOf(way.kind),
     layer: layerTitle(layer),
+    path: layer.path,
     way: methodTitle(way.method),
     hasPositions: way.method.startsWith('gps'),
   })

@@ -75,7 +75,7 @@ async function begin(name: string): Promise<void> {
   await LayerUtils.openDefaultBaseMap()
   const { hasPlots } = mapWays()
   if (hasPlots) GLOBAL.newPlotMapName = name
-  await dressMap(false, hasPlots ? name : undefined).catch((error: unknown) =>
+  await dressMap(hasPlots ? name : undefined).catch((error: unknown) =>
     console.warn(`The new map isn't complete: ${error}`),
   )
   await store.dispatch(saveMap({ mapName: name, nModule: GLOBAL.Type, notSaveToXML: true }))

@@ -14,6 +14,6 @@ export async function replaceMap(next: MapRecord): Promise<void> {
   if (!map) throw new Error(`${next.name} can't be shown`)
   const path = templateOf(map)
   await store.dispatch(path ? getSymbolTemplates({ path, name: map.name }) : setTemplate())
-  await dressMap(true).catch((error: unknown) => console.warn(`The map isn't complete: ${error}`))
+  await dressMap().catch((error: unknown) => console.warn(`The map isn't complete: ${error}`))
   await tellMissingData()
 }
