@@ -73,6 +73,12 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   await choose(app, 'My Marks', 'Full Extent')
   await app.says('No data')
   await app.tap('Layer')
+  await choose(app, 'My Marks', 'Set as Current Layer')
+  const row = (await app.control('My Marks').last().boundingBox())!
+  const message = app.page.getByText('The current layer is')
+  const top = async () => (await message.boundingBox())?.y
+  // It leaves in sight what it speaks of.
+  await expect.poll(top, { intervals: [100] }).toBeGreaterThan(row.y + row.height)
   const names = expect.poll(async () => [await layers(app), await layers(app, 'My Basemap')])
   await choose(app, 'Tracks@Site', 'Remove')
   await names.toEqual([['Wells', 'Blocks'], ['Standard@OpenStreetMaps']])

@@ -4,7 +4,7 @@ import { Animated, StyleSheet, Text, View } from 'react-native'
 import { covered } from '@/components/covered'
 import { size, zIndexLevel } from '@/styles'
 import { type Message, shown } from '@/utils/toast'
-import { clearOfFields, fieldsInSight } from './clearOfFields'
+import { clearOfSubjects, subjectsInSight } from './clearOfSubjects'
 
 /**
  * Shows the messages of `Toast`; the root component holds one. It hangs beside the application's own tree, because
@@ -33,15 +33,15 @@ export function ToastHost() {
 function Place({ position, children }: { position: number; children: ReactNode }) {
   const view = useRef<View>(null)
   const [top, setTop] = useState(position)
-  // Measured whenever messages come or go, and when somebody goes on to a field that they would cover.
+  // Measured whenever messages come or go, and again for what comes meanwhile: another field, or the page that they lead to.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the messages are the children
   useLayoutEffect(() => {
     if (position <= 0) return
     const { offsetHeight } = view.current as unknown as HTMLElement
-    const giveWay = () => setTop(clearOfFields(position, offsetHeight, fieldsInSight(), innerHeight))
+    const giveWay = () => setTop(clearOfSubjects(position, offsetHeight, subjectsInSight(), innerHeight))
     giveWay()
-    document.addEventListener('focusin', giveWay)
-    return () => document.removeEventListener('focusin', giveWay)
+    const timer = setInterval(giveWay, 150)
+    return () => clearInterval(timer)
   }, [position, children])
   const edge = position < 0 ? { bottom: -position } : styles.middle
   return (

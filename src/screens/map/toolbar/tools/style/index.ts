@@ -9,6 +9,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolbarMenuItem, type ToolHooks } from '../../FunctionModule'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { colorTables } from './colorTables'
 import { fontTable } from './fontTable'
 import { openOther } from './openOther'
@@ -34,6 +35,8 @@ export const styleModule = () =>
     getMenuData: menu,
     actions: styleAction,
     async action() {
+      // Until then the current layer may still change, below an open panel.
+      await ToolbarDispatcher.getParams().marksShown?.()
       const layer = currentLayer()
       if (await openOther(layer)) return
       if (canBeStyled(layer)) return restyle(layer)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clearOfFields } from './clearOfFields'
+import { clearOfSubjects } from './clearOfSubjects'
 
 const field = (top: number) => ({ top, bottom: top + 50 })
 
@@ -11,5 +11,5 @@ test.each([
   ['two, one below the other', 60, [field(200), field(130)], 262],
   ['nothing but fields', 60, [130, 200, 270, 340].map(field), 100],
 ])('a message clears %s', (_, room, fields, top) => {
-  expect(clearOfFields(100, room, fields, 844)).toBe(top)
+  expect(clearOfSubjects(100, room, fields, 844)).toBe(top)
 })
