@@ -106,10 +106,11 @@ test('flags, limits, captions and styles are steps; the tap that makes a layer e
 test('a layer shared as text comes back beside the first, also before its data are there', async () => {
   await map.addLayers(['Trees'], 'Field')
   await map.setLayerStyle('Trees@Field', '{"MarkerSize":7}')
+  await map.setLayerVisible('Trees@Field', false)
   const text = await map.getLayerAsXML('Trees@Field')
   expect(await map.insertXMLLayer(0, text)).toBe(true)
   expect(await names()).toEqual(['Trees#1@Field', 'Trees@Field'])
-  expect(session.document?.layers[0]).toMatchObject({ style: { marker: { size: 7 } } })
+  expect(session.document?.layers[0]).toMatchObject({ visible: true, style: { marker: { size: 7 } } })
   expect(await map.getXMLLayerData(text)).toEqual({ alias: 'Field', dataset: 'Trees' })
   await map.insertXMLLayer(0, text, { alias: 'Field', dataset: 'Paths' })
   expect(session.document?.layers[0]).toMatchObject({ name: 'Trees#2@Field', dataset: 'Paths' })

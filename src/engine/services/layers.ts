@@ -218,7 +218,8 @@ export function createLayerOperations(session: Session) {
         linked.set(layer.alias, online ?? (await openFile(layer.alias).catch(() => fileLater(layer.alias))))
       }
       session.change((document) => {
-        const layer = withFreeNames(document, shared.layer)
+        // Whoever gets a layer sees it, also when its sender has hidden it.
+        const layer = withFreeNames(document, { ...shared.layer, visible: true })
         return {
           ...document,
           datasources: [...linked.values()],
