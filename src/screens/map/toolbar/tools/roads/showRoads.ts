@@ -1,10 +1,12 @@
 import { DatasetType, OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { presentWork } from '../../../strip/presentWork'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { notes } from '../collection/notes'
 import { fingersFor, isRoadMethod, type RoadMethod, titleOf } from './methods'
+import { isTarget } from './roadTarget'
 
 /** Shows the buttons for a way to collect roads as they are now. */
 export async function showRoads(method: RoadMethod): Promise<void> {
@@ -12,11 +14,16 @@ export async function showRoads(method: RoadMethod): Promise<void> {
   showFullMap?.(true)
   await setToolbarVisible?.(true, method, { isFullScreen: false, resetToolModuleData: !isRoadMethod(type) })
   notes.add({ isRecording: OCollector.getTrackTime() !== undefined })
+  const { layers } = store.getState().layers
+  const taking = layers.find(({ datasetName, datasourceAlias: datasourceName }) =>
+    isTarget({ datasetName, datasourceName }),
+  )
   presentWork.say({
     bar: method,
     kind: DatasetType.LINE,
     subject: words().Application.LINE,
     layer: GLOBAL.INCREMENT_DATA?.datasetName ?? words().Prompt.SELECT_LINE_DATASET,
+    path: taking?.path,
     way: titleOf(method),
     hasPositions: fingersFor(method) === undefined,
   })
