@@ -35,6 +35,10 @@ export async function dataDesk(items, folder, others, room, limit = 2 ** 31) {
   const picturesOf = (/** @type {string} */ id) => `${fileOf(id)}.maps`
   /** Where the search lays what it needs of a file. */
   const unpackedOf = (/** @type {string} */ id) => `${fileOf(id)}.data`
+  async function removeFiles(/** @type {string} */ id) {
+    for (const path of [fileOf(id), comingOf(id), picturesOf(id), unpackedOf(id)])
+      await rm(path, { recursive: true, force: true })
+  }
   /** Files that are about to come, by their id. @type {Map<string, { fileName: string, type: string, owner: string }>} */
   const announced = new Map()
 
@@ -142,7 +146,11 @@ export async function dataDesk(items, folder, others, room, limit = 2 ** 31) {
           ...{ id, fileName, type, size, MD5, maps },
           ...{ userName: me.id, nickname: me.nickname, createTime: Date.now(), isShared: false },
         })
-        await kept.finally(() => rename(coming, fileOf(id)))
+        await kept.catch(async (error) => {
+          await removeFiles(id)
+          throw error
+        })
+        await rename(coming, fileOf(id))
       })
       return { childID: id, succeed: true }
     },
@@ -155,8 +163,7 @@ export async function dataDesk(items, folder, others, room, limit = 2 ** 31) {
     async remove(me, { id }) {
       own(me, id)
       await items.remove(id)
-      for (const path of [fileOf(id), picturesOf(id), unpackedOf(id)])
-        await rm(path, { recursive: true, force: true })
+      await removeFiles(id)
       return { succeed: true }
     },
   }

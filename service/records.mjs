@@ -33,7 +33,7 @@ function readLine(/** @type {string} */ line, /** @type {string} */ place) {
 
 /**
  * Records of one kind, all of them in memory. Each change is a line at the end of one file and is safe once the promise is
- * fulfilled.
+ * fulfilled. When it is rejected, as on a full disk, the record is again as it was.
  * @template {{ id: string }} Entry
  * @param {string} path
  */
@@ -52,45 +52,55 @@ export async function openRecords(path) {
   /** As far as the file is sound. */
   let { size } = await file.stat()
 
-  /** Changes that wait for the one being written go into the file together. */
-  let waiting = ''
-  /** @type {Promise<void> | undefined} */
+  /**
+   * Changes that go into the file together, with the records as they were before them.
+   * @typedef {{ lines: string, before: Map<string, Entry | undefined>, failure?: unknown, end: Promise<void> }} Batch
+   */
+  /** It waits for the one being written. @type {Batch | undefined} */
   let next
   let last = Promise.resolve()
-  async function write() {
-    const lines = waiting
-    waiting = ''
+
+  async function write(/** @type {Batch} */ batch) {
+    // What follows on a change that failed has failed with it.
+    if (batch.failure) throw batch.failure
     next = undefined
     try {
-      await file.appendFile(lines)
+      await file.appendFile(batch.lines)
       await file.datasync()
-      size += Buffer.byteLength(lines)
+      size += Buffer.byteLength(batch.lines)
     } catch (error) {
-      // On a full disk, half a line would spoil the one after it. These changes go out with the next one.
-      waiting = lines + waiting
-      await file.truncate(size)
+      // Half a line would spoil the one after it.
+      await file.truncate(size).finally(() => takeBack(batch, error))
       throw error
     }
   }
-  function keep(/** @type {string} */ id) {
-    waiting += lineOf(id)
-    next ??= last.then(write)
-    last = next.catch(() => {})
-    return next
+  function takeBack(/** @type {Batch} */ batch, /** @type {unknown} */ failure) {
+    if (next) next.failure = failure
+    for (const [id, record] of [...(next?.before ?? []), ...batch.before])
+      if (record) records.set(id, record)
+      else records.delete(id)
+    next = undefined
+  }
+  function change(/** @type {string} */ id, /** @type {Entry | undefined} */ record) {
+    if (!next) {
+      /** @type {Batch} */
+      const batch = { lines: '', before: new Map(), end: last.then(() => write(batch)) }
+      next = batch
+      last = batch.end.catch(() => {})
+    }
+    if (!next.before.has(id)) next.before.set(id, records.get(id))
+    if (record) records.set(id, record)
+    else records.delete(id)
+    next.lines += lineOf(id)
+    return next.end
   }
 
   return {
     get: (/** @type {string} */ id) => records.get(id),
     all: () => [...records.values()],
     /** Seen by everybody at once. */
-    put(/** @type {Entry} */ record) {
-      records.set(record.id, record)
-      return keep(record.id)
-    },
-    remove(/** @type {string} */ id) {
-      records.delete(id)
-      return keep(id)
-    },
+    put: (/** @type {Entry} */ record) => change(record.id, record),
+    remove: (/** @type {string} */ id) => change(id, undefined),
     async close() {
       await last
       await file.close()

@@ -5,30 +5,33 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { openRecords } from './records.mjs'
 
-/** Writes while the disk has no room for the second record, and once more when it has. */
+/** Writes while the disk has no room for the second record, then changes the first, and writes once more when there is room. */
 const onFullDisk = `
   import { execFileSync } from 'node:child_process'
   import { openRecords } from './service/records.mjs'
   const records = await openRecords(process.argv[1])
   const put = (id, size) => records.put({ id, text: 'x'.repeat(size) }).then(() => 'kept', () => 'failed')
-  const ends = [await put('a', 1), await put('b', 5000)]
+  const ends = [await put('a', 1)]
+  const second = put('b', 5000)
+  await new Promise(setImmediate)
+  ends.push(...(await Promise.all([put('a', 2), second])), records.get('a').text, records.all().length)
   execFileSync('prlimit', ['--pid', String(process.pid), '--fsize=unlimited'])
   console.log([...ends, await put('c', 1)].join())
 `
 
 test.skipIf(process.platform !== 'linux')(
-  'neither a crash nor a full disk spoils what was kept',
+  'neither a crash nor a full disk spoils what was kept, and what was told as failed isn’t there',
   async () => {
     const folder = await mkdtemp(join(tmpdir(), 'quorvi-records-'))
     const path = join(folder, 'records')
     const limited = 'ulimit -S -f 1; exec node --input-type=module -e "$0" "$1"'
     expect(execFileSync('bash', ['-c', limited, onFullDisk, path], { encoding: 'utf8' })).toBe(
-      'kept,failed,kept\n',
+      'kept,failed,failed,x,1,kept\n',
     )
     await appendFile(path, '{"id":"a","gone":tr')
     for (const _start of [1, 2]) {
       const records = await openRecords<{ id: string }>(path)
-      expect(records.all().map(({ id }) => id)).toEqual(['a', 'b', 'c'])
+      expect(records.all().map(({ id }) => id)).toEqual(['a', 'c'])
       await records.close()
     }
     await rm(folder, { recursive: true })
