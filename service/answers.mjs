@@ -44,11 +44,14 @@ export async function giveFile(response, path, headers = {}) {
   await pipeline(file.createReadStream(), response).catch(() => {})
 }
 
+/** What is sent along. Whoever refuses it in the middle leaves the line whole, or the next call on that would break off. */
+export const partsOf = (/** @type {Request} */ request) => request.iterator({ destroyOnReturn: false })
+
 /** A short text that was sent along. */
 async function textOf(/** @type {Request} */ request, limit = 1_000_000) {
   const parts = []
   let length = 0
-  for await (const part of request) {
+  for await (const part of partsOf(request)) {
     parts.push(part)
     length += part.length
     if (length > limit) throw new Refusal(413, 'too long')

@@ -279,5 +279,7 @@ function addressIn(/** @type {import('node:http').IncomingMessage} */ { url = ''
  * refused. The answer needs a moment to arrive.
  */
 function endSending(/** @type {import('node:http').IncomingMessage} */ request) {
-  if (!request.complete) setTimeout(() => request.complete || request.socket.destroy(), 2000).unref()
+  if (request.complete) return
+  request.resume()
+  setTimeout(() => request.complete || request.socket.destroy(), 2000).unref()
 }

@@ -1,5 +1,5 @@
 import { mkdir, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
-import { request } from 'node:http'
+import { Agent, request } from 'node:http'
 import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
 import { afterAll, beforeAll, expect, test } from 'vitest'
@@ -126,6 +126,32 @@ test('a start ends or removes what a crash has left of an upload, and puts aside
   expect(await readdir(file(''))).not.toContain('987654321.maps')
   const found = (await readdir(team.folder, { recursive: true })).filter((name) => name.includes('123456789'))
   expect(found).toEqual([expect.stringMatching(/^files-put-aside-[\d.T-]+\/123456789$/)])
+})
+
+/** On one line, one after the other: how the calls are answered. */
+async function callInTurn(calls: [method: string, path: string, body?: Buffer, type?: string][]) {
+  const agent = new Agent({ keepAlive: true, maxSockets: 1 })
+  const answers = calls.map(([method, path, body, type = 'application/json']) => {
+    const headers = { cookie: anna, 'sec-fetch-site': 'same-origin', 'content-type': type }
+    return new Promise((answered) =>
+      request(`${team.address}/online/${path}`, { agent, method, headers })
+        .on('response', (answer) => answer.resume().on('end', () => answered(answer.statusCode)))
+        .on('error', answered)
+        .end(body),
+    )
+  })
+  return Promise.all(answers).finally(() => agent.destroy())
+}
+
+test('after something was refused, the next call on its line is answered', async () => {
+  const long = Buffer.alloc(1_500_000, 'x')
+  const answers = await callInTurn([
+    ['POST', 'web/feedback.json', long],
+    ['GET', 'web/service.json'],
+    ['POST', 'relay', long, 'multipart/form-data; boundary=x'],
+    ['GET', 'web/service.json'],
+  ])
+  expect(answers).toEqual([413, 200, 400, 200])
 })
 
 test('whoever is refused hears so before all is sent', async () => {

@@ -3,7 +3,7 @@ import { createWriteStream } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
-import { Refusal } from './answers.mjs'
+import { partsOf, Refusal } from './answers.mjs'
 
 /**
  * Writes the file of a form that holds nothing else. Its length follows from the form's, so it never waits in memory.
@@ -41,7 +41,7 @@ export async function takeFile(request, path, limit) {
     flush: (next) => next(tail.equals(ending) ? null : new Refusal(400, 'The file broke off')),
   })
   try {
-    await pipeline(request, inner, createWriteStream(path, { mode: 0o600, flush: true }))
+    await pipeline(partsOf(request), inner, createWriteStream(path, { mode: 0o600, flush: true }))
   } catch (error) {
     await rm(path, { force: true })
     const { code } = /** @type {NodeJS.ErrnoException} */ (error)
