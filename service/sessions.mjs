@@ -10,8 +10,13 @@ import { isSame } from './codes.mjs'
 
 const day = 24 * 3600 * 1000
 
-/** @param {Request} request */
-const isSecure = ({ socket }) => ('encrypted' in socket ? '; Secure' : '')
+/**
+ * Where https ends at another server, the browser still tells that its page came that way. Whoever makes that up only changes
+ * the cookie of their own.
+ * @param {Request} request
+ */
+const isSecure = ({ socket, headers }) =>
+  'encrypted' in socket || headers.origin?.startsWith('https:') ? '; Secure' : ''
 
 /**
  * Who is logged in. A session is a signed cookie, so it outlives a restart of the service.

@@ -43,7 +43,8 @@ export async function startTeam(folder?: string, servers: string[] = [], proxies
     })
     const text = await answer.text()
     const tip = /class="[^"]*sso_tip_block"[^>]*>([^<]*)</.exec(text)?.[1]
-    return { text, tip, cookie: answer.headers.get('set-cookie')?.split(';')[0] ?? '' }
+    const [cookie = '', ...terms] = answer.headers.get('set-cookie')?.split('; ') ?? []
+    return { text, tip, cookie, isForHttpsAlone: terms.includes('Secure') }
   }
   return {
     ...{ folder: home, address, code: service.code, ask, fillIn },

@@ -68,6 +68,14 @@ test('people log in with any of their names, and the application knows a wrong p
   expect((await logIn('nobody', password)).text).toMatch(/role="alert">Hesap bulunamadı/)
 })
 
+test.each([
+  ['https://gis.example.org', true],
+  ['http://localhost:8080', false],
+])('behind another server, a session that begins at %s is for https alone: %s', async (origin, is) => {
+  const { isForHttpsAlone } = await team.fillIn('login', { username: 'Ünal', password }, { origin })
+  expect(isForHttpsAlone).toBe(is)
+})
+
 test('whoever logs out is out, also with a copy of the cookie and after a restart', async () => {
   const logIn = async (cookie = '') => {
     const body = { username: 'Ünal', password }
@@ -114,8 +122,10 @@ test('a forgotten password is set anew with a code that works once, and old sess
 
 test('whoever guesses must wait, and may go on later', async () => {
   const logIn = (password: string) => team.fillIn('login', { username: 'Ünal', password })
+  // Slow hashes would use up the wait.
+  vi.useFakeTimers({ toFake: ['Date'] })
   await Promise.all(Array.from({ length: 5 }, () => logIn('guess')))
   expect((await logIn('sun and dust')).tip).toMatch(/^Too many tries/)
-  vi.useFakeTimers({ now: Date.now() + 3000, toFake: ['Date'] })
+  vi.setSystemTime(Date.now() + 3000)
   expect((await logIn('sun and dust')).cookie).toMatch(/^quorvi=/)
 })
