@@ -1,4 +1,5 @@
 import type { App } from './fixtures/app'
+import { openSession } from './fixtures/befriend'
 import { colorsAt } from './fixtures/colorsAt'
 import { MapScreen } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
@@ -9,10 +10,9 @@ import type { Friend, Valley } from './pages/valley'
 declare const valley: Valley
 
 /** What the service calls somebody. */
-async function friend(app: App, { name }: Person): Promise<Friend> {
-  const answer = await fetch(`${app.address}/online/web/users/online.json?nickname=${name}`)
-  const { name: id } = (await answer.json()) as { name: string }
-  return { id, name }
+async function friend(person: Person): Promise<Friend> {
+  const { id } = await openSession(person)
+  return { id, name: person.name }
 }
 
 /** On a bare page, while the application isn't open. */
@@ -34,14 +34,14 @@ async function arrive(app: App, { name }: Person, others: readonly Person[]): Pr
     await valley.make(account)
     await valley.befriend(account, more)
   }
-  await inValley(app, make, name, await Promise.all(others.map((other) => friend(app, other))))
+  await inValley(app, make, name, await Promise.all(others.map(friend)))
   await app.context.grantPermissions(['geolocation'])
   await app.context.setGeolocation({ longitude: 116.39, latitude: 39.9 })
 }
 
 /** Waits until the device gets the letters of its account: the first journey of a run starts the broker. */
 async function isReached(app: App, person: Person): Promise<void> {
-  const { id } = await friend(app, person)
+  const { id } = await friend(person)
   const receivers = async (queue: string) => {
     const answer = await fetch(`/online/broker/api/queues/%2F/${queue}?columns=consumer_details`)
     return answer.ok ? (await answer.json()).consumer_details.length : 0
@@ -171,7 +171,7 @@ test('two crews draw on one map and see each other move', async ({ app, second }
 
   await second.page.close()
   const wells = await inValley(second, ({ account }) => valley.wells(account), bo.name, undefined)
-  const { id } = await friend(app, ann)
+  const { id } = await friend(ann)
   expect(wells.map(({ owner }) => owner)).toEqual([null, id, id])
 })
 

@@ -25,11 +25,12 @@ const joined = (/** @type {string[][]} */ ...lists) => [...new Set(lists.flat())
  *   isUser: (id: string) => boolean,
  *   groups: Groups,
  *   startChat: () => Promise<{ address: string }>,
+ *   letters: ReturnType<typeof import('./waitingLetters.mjs').waitingLetters>,
  * }} service
  * @typedef {import('./isHonest.mjs').Group} Group
  * @typedef {Awaited<ReturnType<typeof import('./records.mjs').openRecords<Group>>>} Groups
  */
-export function chat({ caller, isUser, groups, startChat }) {
+export function chat({ caller, isUser, groups, startChat, letters }) {
   const server = new WebSocketServer({ noServer: true, maxPayload: mostBytes })
   /** Who receives where. @type {Map<string, { device: string, close: () => Promise<unknown> }>} */
   const receivers = new Map()
@@ -42,7 +43,9 @@ export function chat({ caller, isUser, groups, startChat }) {
 
   /** Also for somebody who never came yet. */
   async function makeQueue(/** @type {import('amqplib').Channel} */ channel, /** @type {string} */ user) {
-    if (!present.has(user)) await channel.assertQueue(queueOf(user), { durable: true })
+    if (present.has(user)) return
+    const { messageCount } = await channel.assertQueue(queueOf(user), { durable: true })
+    if (messageCount === 0) await letters.forget(user)
     present.add(user)
   }
 
@@ -88,6 +91,9 @@ export function chat({ caller, isUser, groups, startChat }) {
       restored = undefined
       throw error
     })
+
+    /** Letters that this page has and isn't done with. */
+    let unread = 0
 
     /** @param {string} id @param {string[]} users */
     async function bind(id, users) {
@@ -137,6 +143,8 @@ export function chat({ caller, isUser, groups, startChat }) {
         // Whoever is named anew comes back even after having left.
         if (type === MsgConstant.MSG_CREATE_GROUP) await bind(to, idsOf(message.newMembers).filter(isUser))
         if (!isGroup(to)) await makeQueue(out, to)
+        const readers = isGroup(to) ? (groups.get(to)?.members ?? []) : [to]
+        if (!(await letters.take(me, readers, Buffer.byteLength(text)))) return false
 
         const isPassing = type === MsgConstant.MSG_COWORK && message?.type === MsgConstant.MSG_COWORK_GPS
         const messageId = `${me} ${id}`
@@ -206,13 +214,14 @@ export function chat({ caller, isUser, groups, startChat }) {
         receivers.set(me, { device, close })
         ended.then(() => receivers.get(me)?.close === close && receivers.delete(me))
         /** What comes at once goes on together. @type {{ tag: number, id: string, message: string }[]} */
-        const letters = []
-        const passOn = () => socket.send(JSON.stringify({ letters: letters.splice(0) }))
+        const coming = []
+        const passOn = () => socket.send(JSON.stringify({ letters: coming.splice(0) }))
         const deliver = (/** @type {import('amqplib').ConsumeMessage | null} */ letter) => {
           if (!letter) return hangUp()
           const { fields, properties, content } = letter
-          letters.push({ tag: fields.deliveryTag, id: properties.messageId, message: String(content) })
-          if (letters.length === 1) setImmediate(passOn)
+          unread++
+          coming.push({ tag: fields.deliveryTag, id: properties.messageId, message: String(content) })
+          if (coming.length === 1) setImmediate(passOn)
         }
         await inbox.prefetch(1000)
         await inbox.consume(queueOf(me), deliver, { exclusive: true, consumerTag: device })
@@ -222,6 +231,10 @@ export function chat({ caller, isUser, groups, startChat }) {
       /** @param {{ tags: number[] }} words */
       async done({ tags }) {
         for (const deliveryTag of tags) inbox.ack(/** @type {any} */ ({ fields: { deliveryTag } }))
+        unread -= tags.length
+        if (unread > 0 || !letters.isKnown(me)) return
+        const { messageCount } = await inbox.checkQueue(queueOf(me))
+        if (messageCount === 0) await letters.forget(me)
       },
     }
   }

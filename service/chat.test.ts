@@ -10,6 +10,7 @@ import { chatLine } from '@/platform/chatLine'
 import { reachBroker, startBroker } from './broker.mjs'
 import { chat, type Group } from './chat.mjs'
 import { openRecords } from './records.mjs'
+import { sentBy, type WaitingLetters, waitingLetters } from './waitingLetters.mjs'
 
 const [ann, bo, cy] = ['11111111', '22222222', '33333333']
 let folder: string
@@ -21,14 +22,17 @@ const device = new EventTarget()
 /** The lines of all pages, the latest last. */
 const lines: WebSocket[] = []
 
-/** The gateway alone: whose page calls stands in the address. */
+/** The gateway alone: whose page calls stands in the address. Each account has room for 3 MB of letters that wait. */
 async function startService(wanted = 0) {
   const groups = await openRecords<Group>(join(folder, 'groups'))
+  const waiting = await openRecords<WaitingLetters>(join(folder, 'letters'))
+  const left = async (sender: string) => 3_000_000 - sentBy(waiting.all(), sender)
   const gateway = chat({
     caller: (request) => ({ id: request.url?.slice(2) ?? '', nickname: '' }),
     isUser: (id) => /^\d{8}$/.test(id),
     groups,
     startChat: async () => broker,
+    letters: waitingLetters(waiting, { left }),
   })
   const { manage } = gateway
   const sockets = new Set<Duplex>()
@@ -43,7 +47,7 @@ async function startService(wanted = 0) {
       const closed = new Promise((resolve) => server.close(resolve))
       for (const socket of sockets) socket.destroy()
       await closed
-      await groups.close()
+      await Promise.all([groups.close(), waiting.close()])
     },
   }
 }
@@ -248,6 +252,33 @@ test('whoever breaks off or writes too much ends only their own line', async () 
   const line = lineOf(ann)
   expect(await line.send(letter(ann, 'still here'), cy)).toBe(true)
   line.close()
+})
+
+test('letters for somebody who is away take up room of who writes them, until they are read', async () => {
+  const [cato, eve] = ['55555555', '66666666']
+  const writer = lineOf(cato)
+  const write = (to: string, length: number) => writer.send(letter(cato, 'x'.repeat(length)), to)
+  const many = async () => {
+    const answers = []
+    for (let i = 0; i < 5; i++) answers.push(await write(eve, 900_000))
+    return answers
+  }
+  expect(await many()).toEqual([true, true, true, false, false])
+  await service.kill()
+  service = await startService(port)
+  expect(await many()).toEqual([true, false, false, false, false])
+  expect(await write(bo, 100)).toBe(true)
+
+  const reader = lineOf(eve)
+  let read = 0
+  await reader.receive(({ done }) => {
+    read++
+    done()
+  })
+  await vi.waitFor(() => expect(read).toBe(4))
+  await expect.poll(() => write(eve, 900_000)).toBe(true)
+  expect((await many()).slice(0, 2)).toEqual([true, true])
+  for (const line of [writer, reader]) line.close()
 })
 
 test('queues that the broker has lost are made again', async () => {

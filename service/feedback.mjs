@@ -1,8 +1,11 @@
 import { appendFile, stat } from 'node:fs/promises'
 import { jsonOf, Refusal, wordOf } from './answers.mjs'
+import { perDay } from './perDay.mjs'
 
 /** Bytes. Reports need no account, and whoever sends too many of them must not fill the disk that all data lie on. */
 const mostText = 20 * 2 ** 20
+/** Of one sender in a day: a few long reports, so that nobody shuts out the others. */
+const mostOfOne = 100_000
 
 /** Lines of others stand further in, so nobody can write a report in another's name. */
 const further = (/** @type {unknown} */ text) =>
@@ -13,11 +16,13 @@ const further = (/** @type {unknown} */ text) =>
 /**
  * What people report, as a text for whoever runs the service.
  * @param {string} path
+ * @param {(request: import('node:http').IncomingMessage) => string} addressOf
  */
-export const feedbackDesk =
-  (path) =>
+export function feedbackDesk(path, addressOf) {
+  const allowance = perDay(mostOfOne)
+
   /** @param {import('./accounts.mjs').Account | undefined} me @param {import('./service.mjs').Call} call */
-  async (me, { request }) => {
+  return async (me, { request }) => {
     const { problemItems, problemsDetail, contactWay } = /** @type {any} */ (await jsonOf(request)) ?? {}
     if (!Array.isArray(problemItems) || !wordOf(problemsDetail))
       throw new Refusal(400, 'There is nothing in it')
@@ -27,6 +32,10 @@ export const feedbackDesk =
     const kinds = problemItems.slice(0, 10).map((item) => `  ${further(item?.problemTitle)}`)
     const lines = [`${at} ${me?.nickname ?? 'without an account'}`, ...kinds]
     lines.push(`    ${further(problemsDetail)}`, `  Contact: ${further(contactWay)}`, '', '')
-    await appendFile(path, lines.join('\n'), { mode: 0o600 })
+    const report = lines.join('\n')
+    if (!allowance.take(me?.id ?? addressOf(request), Buffer.byteLength(report)))
+      throw new Refusal(429, 'No more reports today')
+    await appendFile(path, report, { mode: 0o600 })
     return { succeed: true }
   }
+}

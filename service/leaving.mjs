@@ -15,9 +15,10 @@ import { leavingFolder } from './people.mjs'
  *   groups: import('./chat.mjs').Groups,
  *   removeData: (owner: { id: string }, item: { id: string }) => Promise<unknown>,
  *   startChat: () => Promise<{ address: string }>,
+ *   letters: Pick<ReturnType<typeof import('./waitingLetters.mjs').waitingLetters>, 'forget'>,
  * }} service
  */
-export async function letPeopleGo({ folder, accounts, items, groups, removeData, startChat }) {
+export async function letPeopleGo({ folder, accounts, items, groups, removeData, startChat, letters }) {
   const leaving = leavingFolder(folder)
   await mkdir(leaving, { recursive: true, mode: 0o700 })
 
@@ -44,6 +45,7 @@ export async function letPeopleGo({ folder, accounts, items, groups, removeData,
     const line = await reachBroker((await startChat()).address)
     const channel = (await line.createChannel()).on('error', () => {})
     await channel.deleteQueue(queueOf(id))
+    await letters.forget(id)
     await line.close()
   }
 

@@ -10,17 +10,16 @@ import { readRecords } from './records.mjs'
  * @typedef {import('./accounts.mjs').Account} Account
  */
 
-/** @returns {Promise<Account[]>} */
-async function readAccounts(/** @type {string} */ folder) {
-  const { records } = await readRecords(join(folder, 'accounts'))
-  return /** @type {Account[]} */ ([...records.values()])
-}
-
-/** @returns {Promise<import('./dataRecord.mjs').DataItem[]>} */
-async function readItems(/** @type {string} */ folder) {
-  const { records } = await readRecords(join(folder, 'datas'))
-  return /** @type {import('./dataRecord.mjs').DataItem[]} */ ([...records.values()])
-}
+/** @returns {Promise<any[]>} */
+const read = async (/** @type {string} */ folder, /** @type {string} */ kind) => [
+  ...(await readRecords(join(folder, kind))).records.values(),
+]
+/** @type {(folder: string) => Promise<Account[]>} */
+const readAccounts = (folder) => read(folder, 'accounts')
+/** @type {(folder: string) => Promise<import('./dataRecord.mjs').DataItem[]>} */
+const readItems = (folder) => read(folder, 'datas')
+/** @type {(folder: string) => Promise<import('./waitingLetters.mjs').WaitingLetters[]>} */
+const readLetters = (folder) => read(folder, 'letters')
 
 export async function findPerson(/** @type {string} */ folder, /** @type {string} */ name) {
   const account = findAccount(await readAccounts(folder), name)
@@ -31,12 +30,13 @@ export async function findPerson(/** @type {string} */ folder, /** @type {string
 /** Everybody who has an account, by name, with how much of theirs lies here. */
 export async function listPeople(/** @type {string} */ folder) {
   const items = await readItems(folder)
+  const letters = await readLetters(folder)
   const accounts = await readAccounts(folder)
   const people = accounts
     .toSorted((one, other) => one.nickname.localeCompare(other.nickname))
     .map(async ({ id, nickname, email, phoneNumber }) => {
       const files = items.filter(({ userName }) => userName === id).length
-      const megabytes = Number(((await bytesKept(folder, items, id)) / 1e6).toFixed(1))
+      const megabytes = Number(((await bytesKept(folder, items, letters, id)) / 1e6).toFixed(1))
       return { nickname, email, phoneNumber, files, megabytes }
     })
   return Promise.all(people)

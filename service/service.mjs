@@ -18,11 +18,13 @@ import { lookUpDesk } from './lookUps.mjs'
 import { mapDesk } from './maps/mapDesk.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
 import { packageDesk } from './packages.mjs'
+import { perDay } from './perDay.mjs'
 import { openRecords } from './records.mjs'
 import { relayDesk } from './relay.mjs'
 import { sessionDesk } from './sessions.mjs'
 import { createSharedDataSearch } from './sharedData/createSharedDataSearch.mjs'
 import { signOnDesk } from './signOn/signOnDesk.mjs'
+import { waitingLetters } from './waitingLetters.mjs'
 
 /**
  * What somebody asks for: `id` and `part` stand in the address.
@@ -32,6 +34,9 @@ import { signOnDesk } from './signOn/signOnDesk.mjs'
  * }} Call
  * @typedef {import('./accounts.mjs').Account} Account
  */
+
+/** People look up all contacts of their phone, but nobody tries every number there is. */
+const mostLookedUp = 10_000
 
 /** @template Who @typedef {[method: string, path: RegExp, answer: (me: Who, call: Call) => unknown]} Route */
 
@@ -78,7 +83,11 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     })
     return broker
   }
-  const gateway = chat({ caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
+  /** @type {import('./waitingLetters.mjs').WaitingRecords} */
+  const waiting = await openRecords(join(folder, 'letters'))
+  const room = keepRoom(mostKept, (owner) => bytesKept(folder, items.all(), waiting.all(), owner))
+  const letters = waitingLetters(waiting, room)
+  const gateway = chat({ caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat, letters })
   const askSignOn = signOnDesk({ desk, sessions, key, addressOf, teamCode: () => teamCode(folder) })
   const articles = await articleDesk(join(folder, 'articles'))
   const packages = await packageDesk(join(folder, 'packages'))
@@ -88,7 +97,6 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     ...(await articles.lists()),
     ...(query.get('keywords')?.endsWith('.bundle') ? await packages.lists() : []),
   ]
-  const room = keepRoom(mostKept, (owner) => bytesKept(folder, items.all(), owner))
   const datas = await dataDesk(items, join(folder, 'files'), others, room)
   const stopClosing = await letPeopleGo({
     folder,
@@ -96,8 +104,10 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     items,
     groups,
     startChat,
+    letters,
     removeData: datas.remove,
   })
+  const lookedUp = perDay(mostLookedUp)
   const maps = mapDesk(items, datas)
   const askRelay = await relayDesk(join(folder, 'relay'), room)
   const search = createSharedDataSearch()
@@ -113,7 +123,6 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
   /** @type {Route<Account | undefined>[]} */
   const forAll = [
     ['GET', /^web\/service\.json$/, () => ({ chat: true })],
-    ['GET', /^web\/users\/online\.json$/, findUser],
     ['POST', /^web\/logout\.json$/, logOut],
     ['GET', /^web\/datas\.r?json$/, datas.listShared],
     ['GET', /^web\/datas\/(?<id>\d+)\.json$/, datas.record],
@@ -124,7 +133,7 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\/entireImage\.png$/, maps.picture],
     ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\.ol3$/, maps.page],
     ['GET', /^web\/map\/(?<part>[\w.]+)$/, (_, call) => mapPagePart(call)],
-    ['POST', /^web\/feedback\.json$/, feedbackDesk(join(folder, 'feedback.txt'))],
+    ['POST', /^web\/feedback\.json$/, feedbackDesk(join(folder, 'feedback.txt'), addressOf)],
     ['GET', /^web\/datas\/(?<part>OrvaneGroup|zhidao)\/download$/, articles.list],
     ['GET', /^web\/datas\/(?<part>[\w.-]+\.bundle\.zip)\/download$/, packages.give],
     ['GET', /^articles\/s\/(?<part>[^/]+)$/, articles.page],
@@ -140,6 +149,7 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
   /** Only with a session. @type {Route<Account>[]} */
   const forUsers = [
     ['GET', /^web\/mycontent\/account\.rjson$/, aboutMe],
+    ['GET', /^web\/users\/online\.json$/, findUser],
     ['PUT', /^web\/mycontent\/password\.rjson$/, changePassword],
     ['GET', /^web\/mycontent\/datas\.r?json$/, datas.listOwn],
     ['POST', /^web\/mycontent\/datas\.rjson$/, datas.announce],
@@ -166,12 +176,14 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     ['DELETE', /^broker\/api\//, askBroker],
   ]
 
-  /** @param {Account | undefined} me @param {Call} call */
+  /** @param {Account} me @param {Call} call */
   function findUser(me, { query }) {
     const found = desk.find(query.get('nickname') ?? query.get('phoneNumber') ?? '')
+    if (found === me) return aboutMe(me)
+    if (!lookedUp.take(me.id)) throw new Refusal(429, 'No more people today')
     if (!found) throw new Refusal(404, 'not found')
     // By one name of theirs, others find people and learn none of the other ones.
-    return me === found ? aboutMe(found) : { name: found.id, nickname: found.nickname }
+    return { name: found.id, nickname: found.nickname }
   }
   /** @param {Account} me */
   function aboutMe({ id, nickname, email, phoneNumber }) {
@@ -257,7 +269,7 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
       await broker?.then(({ stop }) => stop()).catch(() => {})
       analyses.close()
       await search.close()
-      await Promise.all([accounts.close(), ended.close(), items.close(), groups.close()])
+      await Promise.all([accounts, ended, items, groups, waiting].map((records) => records.close()))
       letGo()
     },
   }

@@ -370,7 +370,7 @@ test('places and ways are found in what the team shares, and only there', async 
   expect(await find('Muzeo')).toEqual([])
 })
 
-test('feedback waits for whoever runs the service, and nobody can add a report in another’s name', async () => {
+test('feedback waits for whoever runs the service; nobody can add a report in another’s name or keep others from it', async () => {
   const report = { problemItems: [{ problemTitle: 'Other Problems' }], contactWay: 'phone' }
   const send = (problemsDetail: string, cookie = '') =>
     team.ask('web/feedback.json', asJson('POST', cookie, { ...report, problemsDetail }))
@@ -379,8 +379,13 @@ test('feedback waits for whoever runs the service, and nobody can add a report i
   const kept = await readFile(join(team.folder, 'feedback.txt'), 'utf8')
   expect(kept.match(/^\S.*$/gm)).toEqual([expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d anna$/)])
   expect(kept).toContain('    It rains\n')
+  const long = 'rain '.repeat(2000)
+  const answers = []
+  for (let i = 0; i < 12; i++) answers.push((await send(long)).status)
+  expect([answers[0], answers.at(-1)]).toEqual([200, 429])
+  expect((await send('It still rains', bert)).status).toBe(200)
   await truncate(join(team.folder, 'feedback.txt'), 2 ** 25)
-  expect((await send('It still rains')).status).toBe(507)
+  expect((await send('It still rains', bert)).status).toBe(507)
 })
 
 test('articles are what lies in their folder', async () => {

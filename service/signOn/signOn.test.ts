@@ -26,7 +26,8 @@ test('registering wants the code of the team and names that are free', async () 
   expect((await register({ SMSVerifyCode })).tip).toBe('')
   const taken = { SMSVerifyCode, nickname: 'other', phoneNumber: '', email: 'unal@OFFICE.example' }
   expect((await register(taken, { 'accept-language': 'xx,fr-CA;q=0.9,en' })).tip).toMatch(/déjà inscrit/)
-  const { name: id } = await (await team.ask('web/users/online.json?nickname=ünal')).json()
+  const { cookie } = await team.fillIn('login', { username: 'ünal', password })
+  const { name: id } = await (await team.ask('web/mycontent/account.rjson', { cookie })).json()
   for (const nickname of [id, 'Quorvi.articles'])
     expect((await register({ SMSVerifyCode, nickname, email: '', phoneNumber: '' })).tip).toMatch(/^Somebody/)
 })
@@ -93,7 +94,7 @@ test('whoever logs out is out, also with a copy of the cookie and after a restar
   expect(await areIn()).toEqual([false, false, true])
 })
 
-test('people are found by each of their names, and nobody else learns the other ones', async () => {
+test('colleagues find people by each of their names, learn none of the other ones, and strangers find nobody', async () => {
   const { cookie } = await team.fillIn('login', { username: 'Ünal', password })
   const other = await team.newUser('curious')
   const find = async (cookie: string) =>
@@ -101,6 +102,7 @@ test('people are found by each of their names, and nobody else learns the other 
   const found = { name: expect.any(String), nickname: 'Ünal' }
   expect(await find(other)).toEqual(found)
   expect(await find(cookie)).toEqual({ ...found, email: me.email, phoneNumber: me.phoneNumber })
+  expect(await find('')).toEqual({ succeed: false, errorMsg: 'Log in first' })
 })
 
 test('a forgotten password is set anew with a code that works once, and old sessions end', async () => {
