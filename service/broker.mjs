@@ -64,6 +64,8 @@ export async function startBroker(folder) {
   const env = {
     ...process.env,
     HOME: folder,
+    // Of a start that fails it would lie in the folder that we were started from.
+    ERL_CRASH_DUMP: join(folder, 'erl_crash.dump'),
     ERL_EPMD_ADDRESS: '127.0.0.1',
     ERL_EPMD_PORT: String(port + 1),
     RABBITMQ_NODENAME: 'quorvi@localhost',
