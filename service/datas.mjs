@@ -26,8 +26,9 @@ const isForAll = (/** @type {DataItem} */ { isShared }) => isShared
  * @param {string} folder
  * @param {(query: URLSearchParams) => Promise<DataRecord[]>} others what everybody may read without anybody having brought it
  * @param {ReturnType<typeof import('./keepRoom.mjs').keepRoom>} room
+ * @param {number} limit bytes of one file
  */
-export async function dataDesk(items, folder, others, room, limit = 2 ** 31) {
+export async function dataDesk(items, folder, others, room, limit) {
   const { own, readable, share } = itemRights(items)
   const fileOf = (/** @type {string} */ id) => join(folder, id)
   /** As long as no record names it. */

@@ -7,8 +7,9 @@ import { takeFile } from './takeFile.mjs'
  * Files on their way from one talk to its other members, who have 30 days to fetch them.
  * @param {string} folder
  * @param {ReturnType<typeof import('./keepRoom.mjs').keepRoom>} room
+ * @param {number} limit bytes of one file
  */
-export async function relayDesk(folder, room, limit = 2 ** 30) {
+export async function relayDesk(folder, room, limit) {
   const files = await agingFolder(folder, 30)
 
   /** @param {import('./accounts.mjs').Account} me @param {import('./service.mjs').Call} call */

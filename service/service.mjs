@@ -52,10 +52,11 @@ const chatSettings = {
  * @param {string} folder
  * @param {() => Promise<import('./dataRecord.mjs').DataRecord[]>} samples what is public without anybody having brought it
  * @param {import('node:http').RequestListener} next answers what isn't asked of the service
+ * @param {{ room: number, file: number, chatFile: number }} most bytes that each account may keep here, and of one file that
+ *   somebody keeps here or sends in the chat
  * @param {string} [proxies] the addresses of the servers through which people come
- * @param {number} [mostKept] bytes that each account may keep here
  */
-export async function openService(folder, samples, next, proxies, mostKept = Infinity) {
+export async function openService(folder, samples, next, most, proxies) {
   const addressOf = callerAddress(proxies)
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const letGo = await holdFolder(folder)
@@ -85,7 +86,7 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
   }
   /** @type {import('./waitingLetters.mjs').WaitingRecords} */
   const waiting = await openRecords(join(folder, 'letters'))
-  const room = keepRoom(mostKept, (owner) => bytesKept(folder, items.all(), waiting.all(), owner))
+  const room = keepRoom(most.room, (owner) => bytesKept(folder, items.all(), waiting.all(), owner))
   const letters = waitingLetters(waiting, room)
   const gateway = chat({ caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat, letters })
   const askSignOn = signOnDesk({ desk, sessions, key, addressOf, teamCode: () => teamCode(folder) })
@@ -97,7 +98,7 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     ...(await articles.lists()),
     ...(query.get('keywords')?.endsWith('.bundle') ? await packages.lists() : []),
   ]
-  const datas = await dataDesk(items, join(folder, 'files'), others, room)
+  const datas = await dataDesk(items, join(folder, 'files'), others, room, most.file)
   const stopClosing = await letPeopleGo({
     folder,
     accounts,
@@ -109,7 +110,7 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
   })
   const lookedUp = perDay(mostLookedUp)
   const maps = mapDesk(items, datas)
-  const askRelay = await relayDesk(join(folder, 'relay'), room)
+  const askRelay = await relayDesk(join(folder, 'relay'), room, most.chatFile)
   const search = createSharedDataSearch()
   const lookUps = lookUpDesk(search, datas.sharedArchives)
   const analyses = await analysisDesk(

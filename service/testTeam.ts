@@ -13,14 +13,14 @@ export const password = 'rain and mud'
  * A service of its own on a new folder, and how pages of the application ask it. Its host passes calls on to the servers
  * that are named, and believes `proxies` where people call from.
  */
-export async function startTeam(folder?: string, servers: string[] = [], proxies = '', room?: number) {
+export async function startTeam(folder?: string, servers: string[] = [], proxies = '', room = Infinity) {
   const home = folder ?? (await mkdtemp(join(tmpdir(), 'quorvi-service-')))
   const service = await openService(
     home,
     async () => [],
     (_, response) => response.writeHead(404).end(),
+    { room, file: 2 ** 31, chatFile: 2 ** 30 },
     proxies,
-    room,
   )
   const server = createServer(passOn(servers, service.answer)).on('upgrade', service.upgrade)
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
