@@ -95,6 +95,20 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
     /** Letters that this page has and isn't done with. */
     let unread = 0
 
+    /**
+     * A full disk may not take the change of a group. Then the same people read along as before.
+     * @param {string} id @param {string[]} users @param {Promise<void>} kept
+     */
+    async function orAsBefore(id, users, kept) {
+      try {
+        await kept
+      } catch (error) {
+        const members = groups.get(id)?.members ?? []
+        for (const user of users)
+          await out[members.includes(user) ? 'bindQueue' : 'unbindQueue'](queueOf(user), exchange, id)
+        throw error
+      }
+    }
     /** @param {string} id @param {string[]} users */
     async function bind(id, users) {
       for (const user of users) {
@@ -102,7 +116,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         await out.bindQueue(queueOf(user), exchange, id)
         const group = groups.get(id) ?? { id, ...nobody }
         const gone = group.gone.filter((one) => one !== user)
-        await groups.put({ ...group, members: joined(group.members, [user]), gone })
+        const changed = { ...group, members: joined(group.members, [user]), gone }
+        await orAsBefore(id, [user], groups.put(changed))
       }
     }
     /** @param {string} id @param {string[]} users */
@@ -111,8 +126,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       const group = groups.get(id)
       const members = group?.members.filter((member) => !users.includes(member)) ?? []
       if (group && members.length > 0)
-        await groups.put({ ...group, members, gone: joined(group.gone, users) })
-      else if (group) await groups.remove(id)
+        await orAsBefore(id, users, groups.put({ ...group, members, gone: joined(group.gone, users) }))
+      else if (group) await orAsBefore(id, users, groups.remove(id))
     }
     /**
      * Whoever no longer belongs to a conversation neither sees nor tells what its people do on a map, and isn't invited there.

@@ -41,7 +41,7 @@ async function startService(wanted = 0) {
     .on('upgrade', gateway.upgrade)
   await new Promise<void>((listening) => server.listen(wanted, '127.0.0.1', listening))
   return {
-    manage,
+    ...{ manage, groups },
     port: (server.address() as AddressInfo).port,
     async kill() {
       const closed = new Promise((resolve) => server.close(resolve))
@@ -208,6 +208,29 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
   await vi.waitFor(() => expect(read.at(-1)).toBe(''))
   expect(read).not.toContain('secret')
   for (const line of [anns, bos, cys]) line!.close()
+})
+
+test('who couldn’t be added or removed because the disk is full reads no more and no less than before', async () => {
+  const group = `Group_1700000000009_${ann}`
+  const read: string[] = []
+  const others = [bo, cy].map((user) => {
+    const line = lineOf(user)
+    line.receive(({ message, done }) => {
+      if (JSON.parse(message).message === 'secret') read.push(user)
+      done()
+    })
+    return line
+  })
+  const line = lineOf(ann, ann, 1000)
+  expect(await line.declare([ann, bo], group)).toBe(true)
+  const full = vi.spyOn(service.groups, 'put').mockRejectedValue(new Error('ENOSPC'))
+  expect(await line.declare([cy], group)).toBe(false)
+  expect(await line.exit(bo, group)).toBe(false)
+  full.mockRestore()
+  const text = JSON.stringify({ type: 2, user: { id: ann, groupID: group }, message: 'secret' })
+  await expect.poll(() => line.send(text, group)).toBe(true)
+  await vi.waitFor(() => expect(read).toEqual([bo]))
+  for (const each of [line, ...others]) each.close()
 })
 
 test('a letter from a clock that lies years ahead comes with the time of the service, unless it counts by its own', async () => {

@@ -37,10 +37,10 @@ export function waitingLetters(records, room) {
 
     isKnown: (/** @type {string} */ receiver) => young.has(receiver) || Boolean(records.get(receiver)),
 
-    /** Nothing waits for this one any more. */
+    /** Nothing waits for this one any more. On a full disk they count until the next time; reading goes on. */
     async forget(/** @type {string} */ receiver) {
       young.delete(receiver)
-      if (records.get(receiver)) await records.remove(receiver)
+      if (records.get(receiver)) await records.remove(receiver).catch(() => {})
     },
   }
 }
