@@ -1,4 +1,7 @@
-import { open, readFile, rename, writeFile } from 'node:fs/promises'
+import { open, readFile, rename } from 'node:fs/promises'
+
+/** Bytes of changes that a file may hold before it is written anew, besides as many as all records take. */
+const mostChanges = 10 * 2 ** 20
 
 /**
  * What the file of one kind of records says now. A crash can only have cut its last line short, and that change was never
@@ -9,18 +12,19 @@ import { open, readFile, rename, writeFile } from 'node:fs/promises'
 export async function readRecords(path) {
   /** @type {Map<string, Entry>} */
   const records = new Map()
-  const text = await readFile(path, 'utf8').catch((/** @type {NodeJS.ErrnoException} */ error) => {
+  const content = await readFile(path).catch((/** @type {NodeJS.ErrnoException} */ error) => {
     if (error.code !== 'ENOENT') throw error
-    return ''
+    return Buffer.alloc(0)
   })
-  const lines = text.split('\n')
-  const isCutShort = lines.pop() !== ''
-  for (const [index, line] of lines.entries()) {
-    const { id, gone, record } = readLine(line, `${path}, line ${index + 1}`)
+  let [start, lines] = [0, 0]
+  // All of it can be longer than any text may be.
+  for (let end = content.indexOf('\n'); end >= 0; end = content.indexOf('\n', start)) {
+    const { id, gone, record } = readLine(content.toString('utf8', start, end), `${path}, line ${++lines}`)
     if (gone) records.delete(id)
     else records.set(id, record)
+    start = end + 1
   }
-  return { records, isTidy: !isCutShort && lines.length === records.size }
+  return { records, isTidy: start === content.length && lines === records.size }
 }
 
 function readLine(/** @type {string} */ line, /** @type {string} */ place) {
@@ -41,20 +45,38 @@ export async function openRecords(path) {
   /** @type {{ records: Map<string, Entry>, isTidy: boolean }} */
   const { records, isTidy } = await readRecords(path)
   const lineOf = (/** @type {string} */ id) =>
-    `${JSON.stringify(records.has(id) ? { id, record: records.get(id) } : { id, gone: true })}\n`
+    Buffer.from(`${JSON.stringify(records.has(id) ? { id, record: records.get(id) } : { id, gone: true })}\n`)
+  const linesOf = (/** @type {Map<string, unknown>} */ named) => Buffer.concat([...named.keys()].map(lineOf))
 
-  // What was changed often is written once, and a line that was cut short goes.
-  if (!isTidy) {
-    await writeFile(`${path}.new`, [...records.keys()].map(lineOf).join(''), { mode: 0o600, flush: true })
-    await rename(`${path}.new`, path)
-  }
-  const file = await open(path, 'a', 0o600)
+  let file = await open(path, 'a', 0o600)
   /** As far as the file is sound. */
   let { size } = await file.stat()
+  let tidySize = size
+  // A line that was cut short goes.
+  if (!isTidy) await writeAnew()
+
+  /** What was changed often is written once. */
+  async function writeAnew() {
+    const lines = linesOf(records)
+    const fresh = await open(`${path}.new`, 'a', 0o600)
+    try {
+      await fresh.truncate()
+      await fresh.appendFile(lines)
+      await fresh.datasync()
+      await rename(`${path}.new`, path)
+    } catch (error) {
+      await fresh.truncate().finally(() => fresh.close())
+      throw error
+    }
+    const former = file
+    file = fresh
+    size = tidySize = lines.length
+    await former.close()
+  }
 
   /**
-   * Changes that go into the file together, with the records as they were before them.
-   * @typedef {{ lines: string, before: Map<string, Entry | undefined>, failure?: unknown, end: Promise<void> }} Batch
+   * Changes that go into the file together: the records as they were before them.
+   * @typedef {{ before: Map<string, Entry | undefined>, failure?: unknown, end: Promise<void> }} Batch
    */
   /** It waits for the one being written. @type {Batch | undefined} */
   let next
@@ -65,9 +87,11 @@ export async function openRecords(path) {
     if (batch.failure) throw batch.failure
     next = undefined
     try {
-      await file.appendFile(batch.lines)
+      if (size > 2 * tidySize + mostChanges) return await writeAnew()
+      const lines = linesOf(batch.before)
+      await file.appendFile(lines)
       await file.datasync()
-      size += Buffer.byteLength(batch.lines)
+      size += lines.length
     } catch (error) {
       // Half a line would spoil the one after it.
       await file.truncate(size).finally(() => takeBack(batch, error))
@@ -84,14 +108,13 @@ export async function openRecords(path) {
   function change(/** @type {string} */ id, /** @type {Entry | undefined} */ record) {
     if (!next) {
       /** @type {Batch} */
-      const batch = { lines: '', before: new Map(), end: last.then(() => write(batch)) }
+      const batch = { before: new Map(), end: last.then(() => write(batch)) }
       next = batch
       last = batch.end.catch(() => {})
     }
     if (!next.before.has(id)) next.before.set(id, records.get(id))
     if (record) records.set(id, record)
     else records.delete(id)
-    next.lines += lineOf(id)
     return next.end
   }
 

@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { appendFile, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { appendFile, mkdtemp, rm, stat, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
@@ -37,6 +37,20 @@ test.skipIf(process.platform !== 'linux')(
     await rm(folder, { recursive: true })
   },
 )
+
+test('a record that changes again and again doesn’t fill the disk', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'quorvi-records-'))
+  const path = join(folder, 'records')
+  const records = await openRecords<{ id: string; text: string }>(path)
+  for (let time = 0; time < 30; time++) await records.put({ id: 'a', text: String(time).padEnd(1_000_000) })
+  await records.put({ id: 'b', text: 'last' })
+  expect((await stat(path)).size).toBeLessThan(20_000_000)
+  await records.close()
+  const again = await openRecords<{ id: string; text: string }>(path)
+  expect(again.all().map(({ text }) => text.trim())).toEqual(['29', 'last'])
+  await again.close()
+  await rm(folder, { recursive: true })
+})
 
 test.each(['{"id":"b","rec', 'null', '{"id":"b"}'])(
   'a damaged line is told by its file and number: %s',
