@@ -10,6 +10,8 @@ const exchange = 'message.group'
 const mostBytes = 4 * longestLetter
 /** Of one page that the broker hasn't kept yet; the page has to wait with more. */
 const mostWords = 500
+/** Letters that a page has at a time and isn't done with: they stay in our memory while its network is slow. */
+const mostUnread = 50
 /** Of one account, also those of pages that have gone without a word. */
 const mostLines = 20
 /** @type {Omit<import('./isHonest.mjs').Group, 'id'>} */
@@ -238,7 +240,7 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
           coming.push({ tag: fields.deliveryTag, id: properties.messageId, message: String(content) })
           if (coming.length === 1) setImmediate(passOn)
         }
-        await inbox.prefetch(1000)
+        await inbox.prefetch(mostUnread)
         await inbox.consume(queueOf(me), deliver, { exclusive: true, consumerTag: device })
         return true
       },

@@ -18,6 +18,9 @@ import { takeFile } from './takeFile.mjs'
  * @typedef {import('./service.mjs').Call} Call
  */
 
+/** Of one account: what is known of each stays in memory, however small it is. */
+const mostFiles = 5000
+
 const isForAll = (/** @type {DataItem} */ { isShared }) => isShared
 
 /**
@@ -137,6 +140,8 @@ export async function dataDesk(items, folder, others, room, limit) {
       const data = announced.get(id)
       if (data?.owner !== me.id) throw new Refusal(404, 'Nobody has announced this file')
       announced.delete(id)
+      const kept = items.all().filter(({ userName }) => userName === me.id)
+      if (kept.length >= mostFiles) throw new Refusal(507, 'This account has too many files')
       const { fileName, type } = data
       await room.takeIn(me.id, request, async () => {
         const coming = comingOf(id)

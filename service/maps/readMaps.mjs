@@ -13,7 +13,7 @@ import { XMLParser } from 'fast-xml-parser'
 
 const mostMaps = 200
 /** Letters. All names stay in memory, so a map with a longer one is left out. */
-const longestName = 500
+const longestName = 200
 /** Among which maps are looked for. */
 const mostEntries = 10_000
 const MB = 2 ** 20
