@@ -1,4 +1,4 @@
-import { readFile, utimes } from 'node:fs/promises'
+import { readdir, readFile, truncate, utimes } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { decode } from 'fast-png'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
@@ -106,6 +106,15 @@ test('whoever has an account analyses what others share, and the result stays', 
   const picture = await fetch(new URL(`${datasources[1]}/${map.path}/14/8647/5556.png`, team.address))
   const { data } = decode(await picture.arrayBuffer())
   expect(new Set(new Uint32Array(data.buffer, data.byteOffset, data.length / 4)).size).toBeGreaterThan(3)
+})
+
+test('a list of datasets that a crash has cut short is made anew', async () => {
+  await team.stop()
+  const files = await readdir(join(team.folder, 'files'), { recursive: true })
+  for (const list of files.filter((name) => name.endsWith('points.json')))
+    await truncate(join(team.folder, 'files', list), 1)
+  team = await startTeam(team.folder)
+  expect(await names()).toContain('Trees (Tovela)')
 })
 
 test('without room for all of its maps an analysis leaves none', async () => {

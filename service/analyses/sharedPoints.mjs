@@ -29,11 +29,12 @@ export function sharedPoints(archives) {
     const list = join(folder, 'points.json')
     const side = `${folder}.points.new`
     try {
-      const kept = await readFile(list, 'utf8').catch(() => undefined)
+      // A crash may have cut it short.
+      const kept = await readFile(list, 'utf8')
+        .then(JSON.parse)
+        .catch(() => undefined)
       /** @type {PointSet[]} */
-      const sets = kept
-        ? JSON.parse(kept)
-        : await inLine(() => askAnalyst('pointSets', [{ ...shared, side }], { timeLimit }))
+      const sets = kept ?? (await inLine(() => askAnalyst('pointSets', [{ ...shared, side }], { timeLimit })))
       if (!kept) await writeFile(list, JSON.stringify(sets), { mode: 0o600 })
       // A backup may have come back to another place.
       return sets.map((set) => ({ ...set, path: join(folder, basename(set.path)) }))

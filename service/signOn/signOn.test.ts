@@ -23,6 +23,7 @@ test('registering wants the code of the team and names that are free', async () 
   expect((await register({ SMSVerifyCode, nickname: '../anna' })).tip).toMatch(/^A username/)
   expect((await register({ SMSVerifyCode, execution: 'old' })).tip).toMatch(/too long/)
   expect((await register({ SMSVerifyCode, password: 'sieben7' })).tip).toMatch(/eight characters/)
+  expect((await register({ SMSVerifyCode, email: 'x'.repeat(900_000) })).text).toMatch(/no e-mail address/)
   expect((await register({ SMSVerifyCode })).tip).toBe('')
   const taken = { SMSVerifyCode, nickname: 'other', phoneNumber: '', email: 'unal@OFFICE.example' }
   expect((await register(taken, { 'accept-language': 'xx,fr-CA;q=0.9,en' })).tip).toMatch(/déjà inscrit/)

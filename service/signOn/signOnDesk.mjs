@@ -14,6 +14,8 @@ import { style } from './style.mjs'
 import { words } from './words.mjs'
 
 const hour = 3_600_000
+/** Letters of an e-mail address or a number. Each search for somebody goes through those of all. */
+const longestAddress = 254
 /** They turn the letters after them around, so a name can look like any other. */
 const turnsAround = /[\u202a-\u202e\u2066-\u2069]/
 
@@ -62,6 +64,8 @@ export function signOnDesk({ desk, sessions, key, teamCode, addressOf }) {
         return { tip: 'wrongTeamCode', field: 'SMSVerifyCode' }
       mistakes.forgive(person)
       allMistakes.forgive(address)
+      if ([email, phoneNumber].some(({ length }) => length > longestAddress))
+        throw new Refusal(400, 'This is no e-mail address or number')
       const names = { nickname: nickname.trim(), email: email.trim(), phoneNumber: phoneNumber.trim() }
       const outcome = await desk.register({ ...names, password })
       return outcome === 'registered' ? { isDone: true } : { tip: outcome, field: 'nickname' }
