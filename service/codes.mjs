@@ -1,5 +1,5 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 const hour = 3600 * 1000
@@ -39,6 +39,9 @@ export const teamCode = (/** @type {string} */ folder) =>
 
 /** From now on the old one is good for nothing. The service may run meanwhile. */
 export function newTeamCode(/** @type {string} */ folder) {
-  writeFileSync(roundFile(folder), String(round(folder) + 1), { mode: 0o600, flush: true })
+  const next = `${roundFile(folder)}.new`
+  writeFileSync(next, String(round(folder) + 1), { mode: 0o600, flush: true })
+  // A full disk leaves the last code, not the first.
+  renameSync(next, roundFile(folder))
   return teamCode(folder)
 }

@@ -1,8 +1,9 @@
+import { execFileSync } from 'node:child_process'
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { newTeamCode } from './codes.mjs'
+import { newTeamCode, teamCode } from './codes.mjs'
 import { closeAccount, listPeople } from './people.mjs'
 import { readRecords } from './records.mjs'
 import { startTeam } from './testTeam'
@@ -92,5 +93,10 @@ test('a new code of the team ends the old one at once', async () => {
   const code = newTeamCode(team.folder)
   expect(await register('dora', team.code)).toMatch(/^This is not the code/)
   expect(await register('dora', code)).toBe('')
-  expect(newTeamCode(team.folder)).not.toBe(code)
+  const last = newTeamCode(team.folder)
+  expect(last).not.toBe(code)
+  const renew = `import { newTeamCode } from './service/codes.mjs'; newTeamCode(process.argv[1])`
+  const onFullDisk = 'ulimit -f 0; exec node --input-type=module -e "$0" "$1"'
+  expect(() => execFileSync('bash', ['-c', onFullDisk, renew, team.folder], { stdio: 'pipe' })).toThrow()
+  expect(teamCode(team.folder)).toBe(last)
 })
