@@ -19,12 +19,14 @@ export const isLongEnough = (/** @type {string} */ password) => [...password.nor
 const plain = (/** @type {string} */ name) => name.normalize().trim().toLowerCase()
 
 /** By nickname, e-mail address or phone number. @param {Account[]} accounts @param {string} name */
-export const findAccount = (accounts, name) =>
-  plain(name)
-    ? accounts.find(({ nickname, email, phoneNumber }) =>
-        [nickname, email, phoneNumber].some((known) => plain(known) === plain(name)),
-      )
-    : undefined
+export function findAccount(accounts, name) {
+  // Strangers can send a long one.
+  const wanted = plain(name)
+  if (!wanted) return undefined
+  return accounts.find(({ nickname, email, phoneNumber }) =>
+    [nickname, email, phoneNumber].some((known) => plain(known) === wanted),
+  )
+}
 
 /**
  * Who may log in.

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage } from 'node:http'
 import { expect, test } from 'vitest'
-import { type Account, accountDesk } from './accounts.mjs'
+import { type Account, accountDesk, findAccount } from './accounts.mjs'
 import { secretHash } from './secretHash.mjs'
 
 test('made-up names free nobody who was stopped for guessing, and who was guessed goes on elsewhere', async () => {
@@ -25,6 +25,19 @@ test('made-up names free nobody who was stopped for guessing, and who was guesse
   address = 'of anna'
   expect(await takeCode('anna')).toBe('wrong')
   expect(await desk.logIn('anna', 'rain and mud', request)).toMatchObject({ nickname: 'anna' })
+})
+
+test('a stranger’s endless name keeps nobody waiting', () => {
+  const about = { email: '', phoneNumber: '', salt: '', hash: '' }
+  const accounts = Array.from({ length: 1000 }, (_, id) => ({
+    id: `${id}`,
+    nickname: `anna ${id}`,
+    ...about,
+  }))
+  const begun = Date.now()
+  expect(findAccount(accounts, 'É'.repeat(400_000))).toBeUndefined()
+  expect(findAccount(accounts, 'ANNA 999')).toBe(accounts[999])
+  expect(Date.now() - begun).toBeLessThan(1000)
 })
 
 test('files are read while many people log in', async () => {
