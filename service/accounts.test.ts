@@ -29,14 +29,14 @@ test('made-up names free nobody who was stopped for guessing, and who was guesse
 
 test('a stranger’s endless name keeps nobody waiting', () => {
   const about = { email: '', phoneNumber: '', salt: '', hash: '' }
-  const accounts = Array.from({ length: 1000 }, (_, id) => ({
+  const accounts = Array.from({ length: 3000 }, (_, id) => ({
     id: `${id}`,
     nickname: `anna ${id}`,
     ...about,
   }))
   const begun = Date.now()
   expect(findAccount(accounts, 'É'.repeat(400_000))).toBeUndefined()
-  expect(findAccount(accounts, 'ANNA 999')).toBe(accounts[999])
+  expect(findAccount(accounts, 'ANNA 2999')).toBe(accounts[2999])
   expect(Date.now() - begun).toBeLessThan(1000)
 })
 
