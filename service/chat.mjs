@@ -12,6 +12,8 @@ const mostBytes = 4 * longestLetter
 const mostWords = 500
 /** Letters that a page has at a time and isn't done with: they stay in our memory while its network is slow. */
 const mostUnread = 50
+/** That one account has made: after each start all groups go to the broker again before anybody talks. */
+const mostGroups = 5000
 /** Of one account, also those of pages that have gone without a word. */
 const mostLines = 20
 /** @type {Omit<import('./isHonest.mjs').Group, 'id'>} */
@@ -205,6 +207,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         const comesInvited = invited.includes(me) && users.every((user) => user === me)
         const mayAdd = makerOf(id) === me || members.includes(me) || comesInvited
         if (!isGroup(id) || !mayAdd) return false
+        const made = groups.get(id) ? [] : groups.all().filter((group) => makerOf(group.id) === me)
+        if (made.length >= mostGroups) return false
         // Members send the list they know, and it may be an old one.
         const added = users.filter((user) => !members.includes(user) && (user === me || !gone.includes(user)))
         await bind(id, added)
