@@ -144,6 +144,8 @@ test('a server sees its own cookies only, and nothing of ours', async () => {
     `for.sid=1; Path=${root}/gis; HttpOnly; SameSite=Strict`,
     `for.a=b; Path=${root}/; HttpOnly; SameSite=Strict`,
   ])
+  const behindHttps = await ask(at('/gis'), { referer: 'https://gis.example/' })
+  expect(behindHttps.headers['set-cookie']?.[0]).toMatch(/; Secure$/)
   const { cookie, origin, host: called } = asked[0]?.headers ?? {}
   expect([cookie, origin, called]).toEqual(['x=y', undefined, `127.0.0.1:${portOf(office)}`])
 })

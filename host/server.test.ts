@@ -1,4 +1,4 @@
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { mkdir, mkdtemp, readdir, readlink, rm, writeFile } from 'node:fs/promises'
 import { createServer, type IncomingMessage, request, type Server } from 'node:http'
@@ -201,6 +201,18 @@ test.each([
 ])('on the first of March, of a certificate until %s whoever runs the server hears %s', (end, news) => {
   const said = certificateNews(Date.parse(end), Date.parse('2027-03-01'))
   expect(said).toEqual(news && expect.stringMatching(news))
+})
+
+test('a log that nobody reads any more ends nothing', async () => {
+  const script = `
+    const { outliveFaults } = await import('./host/outliveFaults.mjs')
+    outliveFaults()
+    setInterval(() => console.log('news'), 10)
+    setTimeout(() => process.exit(5), 200)`
+  const host = spawn(process.execPath, ['--input-type=module', '-e', script], { cwd: home, timeout: 20_000 })
+  host.stdout.destroy()
+  host.stderr.destroy()
+  expect(await new Promise((ended) => host.on('exit', ended))).toBe(5)
 })
 
 test.each([

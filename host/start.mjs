@@ -7,6 +7,7 @@ import { certificateNews, endOf, tellCertificateEnd } from './certificateNews.mj
 import { createHost } from './createHost.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
+import { outliveFaults } from './outliveFaults.mjs'
 import { namedServers, passOn } from './passOn.mjs'
 import { reachableNames } from './reachableNames.mjs'
 import { withSamples } from './samples.mjs'
@@ -79,8 +80,7 @@ server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
 })
 
 server.listen(Number(PORT), HOST, () => {
-  // What nobody has foreseen may end one answer, never everybody's work.
-  process.on('uncaughtException', (error) => console.error('A fault that should be mended:', error))
+  outliveFaults()
   const address = server.address()
   const port = address && typeof address === 'object' ? address.port : PORT
   for (const name of reachableNames(HOST))

@@ -1,5 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import { isSame } from './codes.mjs'
+import { comesByHttps } from './comesByHttps.mjs'
 
 /**
  * A session that somebody has ended before its time, which is kept until then.
@@ -9,14 +10,6 @@ import { isSame } from './codes.mjs'
  */
 
 const day = 24 * 3600 * 1000
-
-/**
- * Where https ends at another server, the browser still tells that its page came that way. Whoever makes that up only changes
- * the cookie of their own.
- * @param {Request} request
- */
-const isSecure = ({ socket, headers }) =>
-  'encrypted' in socket || headers.origin?.startsWith('https:') ? '; Secure' : ''
 
 /**
  * Who is logged in. A session is a signed cookie, so it outlives a restart of the service.
@@ -55,7 +48,7 @@ export async function sessionDesk(accounts, ended, key) {
       const session = before?.account === account ? before.session : randomBytes(12).toString('hex')
       const lasting = `${session}.${Date.now() + day}`
       const text = `${account.id}.${lasting}.${proofOf(account, lasting)}`
-      return `quorvi=${text}; Path=/online; HttpOnly; SameSite=Strict; Max-Age=${day / 1000}${isSecure(request)}`
+      return `quorvi=${text}; Path=/online; HttpOnly; SameSite=Strict; Max-Age=${day / 1000}${comesByHttps(request) ? '; Secure' : ''}`
     },
 
     /** Also for whoever has a copy of the cookie. Answers what takes it off the device. @param {Request} request */
