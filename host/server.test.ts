@@ -203,16 +203,17 @@ test.each([
   expect(said).toEqual(news && expect.stringMatching(news))
 })
 
-test('a log that nobody reads any more ends nothing', async () => {
+test('a log that nobody reads any more is no fault', async () => {
   const script = `
     const { outliveFaults } = await import('./host/outliveFaults.mjs')
     outliveFaults()
+    process.on('uncaughtException', () => process.exit(1))
     setInterval(() => console.log('news'), 10)
-    setTimeout(() => process.exit(5), 200)`
-  const host = spawn(process.execPath, ['--input-type=module', '-e', script], { cwd: home, timeout: 20_000 })
+    setTimeout(() => process.exit(0), 200)`
+  const host = spawn(process.execPath, ['--input-type=module', '-e', script], { cwd: home })
   host.stdout.destroy()
   host.stderr.destroy()
-  expect(await new Promise((ended) => host.on('exit', ended))).toBe(5)
+  expect(await new Promise((ended) => host.on('exit', ended))).toBe(0)
 })
 
 test.each([
