@@ -12,6 +12,7 @@ import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useDevice } from '../useDevice'
 import { type MenuPlace, type MenuPoint, menuPlace } from './menuPlace'
+import { sheet } from './sheet'
 
 export interface PopMenuItem {
   title: string
@@ -78,7 +79,7 @@ export function PopMenu(props: PopMenuProps) {
   if (!opened) return null
   const { place, isDim } = opened
   const { left, top, width: boxWidth, ...margins } = place ?? {}
-  const box = place ? { left, top, width: boxWidth, maxHeight: height - place.top } : styles.atBottom
+  const box = place ? { left, top, width: boxWidth, maxHeight: height - place.top } : [sheet, styles.atBottom]
   const row = (name: string, action: () => void, key?: number) => (
     <Pressable
       key={key}
@@ -148,7 +149,6 @@ const styles = StyleSheet.create({
     bottom: 0,
     maxHeight: '100%',
     paddingBottom: covered.bottom,
-    backgroundColor: look.surface,
   },
   list: { flexGrow: 0, backgroundColor: look.surface },
   floating: { borderRadius: 8, boxShadow: '0 4px 20px rgba(0, 0, 0, 0.35)' },

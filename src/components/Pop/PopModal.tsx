@@ -3,9 +3,9 @@ import { Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } fr
 import { color } from '@/styles'
 import { covered } from '../covered'
 import { wantsCalm } from '../glide'
-import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useVisible } from '../useVisible'
+import { sheet } from './sheet'
 
 export interface PopModalHandle {
   /** Toggles without a flag. `changed` is not called when the panel already is as wanted. */
@@ -51,7 +51,7 @@ export function PopModal({
       {...name}
     >
       <Pressable tabIndex={-1} aria-hidden onPress={close} style={[styles.dim, overLayerStyle]} />
-      <View style={[styles.content, contentStyle]}>{children}</View>
+      <View style={[sheet, styles.content, contentStyle]}>{children}</View>
     </Modal>
   )
 }
@@ -65,6 +65,5 @@ const styles = StyleSheet.create({
     bottom: 0,
     maxHeight: '100%',
     paddingBottom: covered.bottom,
-    backgroundColor: look.surface,
   },
 })

@@ -12,11 +12,11 @@ import { color, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { glide } from '../glide'
 import { keepTabInside } from '../keepTabInside'
-import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useDevice } from '../useDevice'
 import { useOwnKeyboard } from '../useOwnKeyboard'
 import { useVisible } from '../useVisible'
+import { sheet } from './sheet'
 
 export interface PopViewHandle {
   /** Toggles without a flag. `changed` is called at once, and not when the panel already is as wanted. */
@@ -87,6 +87,7 @@ export function PopView(props: PopViewProps) {
         tabIndex={-1}
         onKeyDown={(event) => keepTabInside(event, event.currentTarget)}
         style={[
+          sheet,
           styles.content,
           glide('transform'),
           { minHeight: scaleSize(80), maxHeight: room, transform: [{ translateY: visible ? 0 : 48 }] },
@@ -100,9 +101,16 @@ export function PopView(props: PopViewProps) {
 }
 
 const styles = StyleSheet.create({
-  layer: { position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: zIndexLevel.FIVE },
+  layer: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    zIndex: zIndexLevel.FIVE,
+    justifyContent: 'flex-end',
+  },
   open: { opacity: 1, visibility: 'visible' },
   closed: { opacity: 0, visibility: 'hidden', pointerEvents: 'none' },
-  dim: { flex: 1, backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
-  content: { width: '100%', backgroundColor: look.surface, outlineStyle: 'none' },
+  dim: { position: 'absolute', inset: 0, backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
+  content: { width: '100%', outlineStyle: 'none' },
 })

@@ -4,6 +4,7 @@ import { TextBtn, TouchableItem } from '@/components'
 import { headerHeight } from '@/components/Container/headerHeight'
 import { glide } from '@/components/glide'
 import { look } from '@/components/look'
+import { sheet } from '@/components/Pop/sheet'
 import { useBackKey } from '@/components/useBackKey'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { useOwnKeyboard } from '@/components/useOwnKeyboard'
@@ -56,7 +57,7 @@ export function PoiInfoContainer({ ref, mapScreen }: PoiInfoContainerProps) {
         style={[
           styles.box,
           { width },
-          across ? { top, maxHeight: device.height - top } : styles.atBottom,
+          across ? { top, maxHeight: device.height - top } : [sheet, styles.atBottom],
           glide('transform'),
           {
             transform: state.isShown
@@ -138,12 +139,7 @@ const styles = StyleSheet.create({
     boxShadow: '0 0 12px rgba(0, 0, 0, 0.3)',
     outlineWidth: 0,
   },
-  atBottom: {
-    bottom: 0,
-    maxHeight: '45%',
-    borderTopLeftRadius: 14,
-    borderTopRightRadius: 14,
-  },
+  atBottom: { bottom: 0, maxHeight: '45%' },
   folded: { minHeight: 56, alignItems: 'center', justifyContent: 'center' },
   more: { color: look.ink },
   place: { padding: 16, gap: 6 },

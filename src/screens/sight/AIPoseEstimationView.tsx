@@ -9,6 +9,7 @@ import {
 } from '@/bridge/EngineBridge'
 import { Header, MTBtn } from '@/components'
 import { look } from '@/components/look'
+import { sheet } from '@/components/Pop/sheet'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -78,7 +79,11 @@ export function AIPoseEstimationView() {
         {choosesMode && (
           <>
             <Pressable aria-hidden tabIndex={-1} onPress={() => setChoosesMode(false)} style={styles.shade} />
-            <View role="radiogroup" aria-label={texts.MAP_AI_POSE_ESTIMATION_LOOK} style={styles.modes}>
+            <View
+              role="radiogroup"
+              aria-label={texts.MAP_AI_POSE_ESTIMATION_LOOK}
+              style={[sheet, styles.modes]}
+            >
               <Text style={styles.title}>{texts.MAP_AI_POSE_ESTIMATION_LOOK}</Text>
               {poseModes.map((each) => (
                 <Pressable
@@ -174,9 +179,6 @@ const styles = StyleSheet.create({
     left: 0,
     right: 0,
     padding: 16,
-    borderTopStartRadius: 16,
-    borderTopEndRadius: 16,
-    backgroundColor: look.surface,
   },
   title: {
     paddingHorizontal: 8,

@@ -119,7 +119,7 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
     setSections((all) => all.map((section, place) => (place === 2 ? { ...section, data: fields } : section)))
 
   return (
-    <PopView ref={panel} contentStyle={[styles.panel, height > 0 && { height }]} showFullMap={cancel}>
+    <PopView ref={panel} contentStyle={height > 0 && { height }} showFullMap={cancel}>
       <View style={styles.bar}>
         <TextBtn btnText={props.cancelTitle ?? Analyst_Labels.CANCEL} btnClick={cancel} />
         <TextBtn
@@ -154,7 +154,6 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
 }
 
 const styles = StyleSheet.create({
-  panel: { borderTopLeftRadius: 14, borderTopRightRadius: 14, overflow: 'hidden' },
   bar: {
     minHeight: 56,
     paddingHorizontal: 8,

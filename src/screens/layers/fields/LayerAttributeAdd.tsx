@@ -110,7 +110,7 @@ export function LayerAttributeAdd({ ref, template, onClose, ...owner }: LayerAtt
       ref={panel}
       aria-label={title}
       onCloseModal={onClose}
-      contentStyle={[styles.panel, across ? styles.atSide : styles.atBottom]}
+      contentStyle={across ? styles.atSide : styles.atBottom}
     >
       <Header title={title} backAction={close} />
       <ScrollView style={styles.list} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
@@ -175,9 +175,8 @@ function Kinds({ form, onChoose }: { form: FieldForm; onChoose: (type: number) =
 }
 
 const styles = StyleSheet.create({
-  panel: { borderTopLeftRadius: 14, overflow: 'hidden' },
-  atSide: { top: 0, left: 'auto', width: '40%', minWidth: 400, maxWidth: '100%' },
-  atBottom: { height: '80%', borderTopRightRadius: 14 },
+  atSide: { top: 0, left: 'auto', width: '40%', minWidth: 400, maxWidth: '100%', borderTopRightRadius: 0 },
+  atBottom: { height: '80%' },
   list: { flex: 1 },
   rows: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
   length: { fontSize: letters(17), color: look.quiet, textAlign: 'center' },

@@ -64,7 +64,7 @@ export const LayerMenuRow = ({ title, image, onPress, missing }: LayerMenuRowPro
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', paddingRight: 8 },
-  panel: { borderTopLeftRadius: 14, borderTopRightRadius: 14, paddingBottom: 8, overflow: 'hidden' },
+  panel: { paddingBottom: 8 },
   name: {
     flex: 1,
     textAlign: 'left',

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } fr
 import { StyleSheet, View } from 'react-native'
 import { glide } from '@/components/glide'
 import { look } from '@/components/look'
+import { sheet } from '@/components/Pop/sheet'
 import { useBackKey } from '@/components/useBackKey'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { useOwnKeyboard } from '@/components/useOwnKeyboard'
@@ -84,7 +85,7 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
           inert={!state.isShow}
           style={[
             styles.panel,
-            across ? styles.atRight : styles.atBottom,
+            across ? styles.atRight : [sheet, styles.atBottom],
             glide('transform'),
             state.isShow ? styles.here : away,
           ]}
@@ -137,8 +138,6 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     maxHeight: '85%',
-    borderTopLeftRadius: 14,
-    borderTopRightRadius: 14,
   },
   atRight: {
     top: 0,
