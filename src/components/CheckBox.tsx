@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { Image, type ImageStyle, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { isDark, look } from './look'
@@ -18,6 +18,8 @@ export interface CheckBoxProps {
   imgStyle?: StyleProp<ImageStyle>
   /** The sentence that the box agrees to. */
   'aria-label'?: string
+  /** Stands beside the box and is pressed with it. */
+  children?: ReactNode
 }
 
 export function CheckBox(props: CheckBoxProps) {
@@ -50,18 +52,35 @@ export function CheckBox(props: CheckBoxProps) {
       aria-label={props['aria-label']}
       disabled={disable}
       onPress={toggle}
-      style={({ pressed }) => [styles.area, props.style, pressed && styles.held]}
+      style={({ pressed }) => [
+        styles.area,
+        Boolean(props.children) && styles.line,
+        props.style,
+        pressed && styles.held,
+      ]}
     >
       <Image
         source={icon}
         style={[styles.icon, isDark && !shown && !disable && styles.onDark, props.imgStyle]}
       />
+      {props.children}
     </Pressable>
   )
 }
 
 const styles = StyleSheet.create({
   area: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  line: {
+    width: 'auto',
+    height: 'auto',
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    paddingStart: 7,
+    gap: 12,
+    flexDirection: 'row',
+    justifyContent: 'flex-start',
+  },
   held: { opacity: 0.6 },
   icon: { width: 30, height: 30 },
   onDark: { tintColor: look.ink },

@@ -130,8 +130,9 @@ export function LinkageList<Child extends LinkageChild, Parent extends LinkagePa
                   aria-label={item.title}
                   checked={isTicked(ticked, item.datasourceName ?? '', item.index ?? 0)}
                   onChange={(flag) => tick(item, flag)}
-                />
-                <RowTitle isBlue={item.hasSelect}>{item.title}</RowTitle>
+                >
+                  <RowTitle isBlue={item.hasSelect}>{item.title}</RowTitle>
+                </CheckBox>
               </View>
             ) : (
               <LinkageRow

@@ -32,6 +32,8 @@ export function ListRow({ onPress, style, ...props }: ListRowProps) {
 
 const styles = StyleSheet.create({
   row: {
+    // A button in a plain block is else only as wide as its text.
+    width: '100%',
     minHeight: 56,
     gap: 12,
     paddingVertical: 4,

@@ -5,6 +5,7 @@ import { type ArState, OProjectModelView, OVProjectModelView } from '@/bridge/En
 import { BottomBar, CheckBox } from '@/components'
 import type { BottomBarHandle } from '@/components/BottomBar'
 import { look } from '@/components/look'
+import { sheet } from '@/components/Pop/sheet'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
@@ -93,7 +94,7 @@ export function ARProjectModeView() {
             style={styles.shade}
             onPress={() => setListOpen(false)}
           />
-          <View style={styles.panel}>
+          <View style={[sheet, styles.panel]}>
             <Text role="heading" style={styles.heading}>
               {texts.MAP_AR_AI_ASSISTANT_OPREATE_MODEL}
             </Text>
@@ -103,8 +104,9 @@ export function ARProjectModeView() {
                   checked={shown?.[name] ?? false}
                   aria-label={texts[title]}
                   onChange={() => switchPart(name, toggle)}
-                />
-                <Text style={styles.title}>{texts[title]}</Text>
+                >
+                  <Text style={styles.title}>{texts[title]}</Text>
+                </CheckBox>
               </View>
             ))}
           </View>
@@ -116,9 +118,9 @@ export function ARProjectModeView() {
 }
 
 const styles = StyleSheet.create({
-  over: { position: 'absolute', inset: 0 },
-  shade: { flex: 6, backgroundColor: '#00000066' },
-  panel: { flex: 4, minHeight: 300, paddingBottom: 80, backgroundColor: look.surface },
+  over: { position: 'absolute', inset: 0, justifyContent: 'flex-end' },
+  shade: { position: 'absolute', inset: 0, backgroundColor: '#00000066' },
+  panel: { height: '40%', minHeight: 300, paddingBottom: 80 },
   heading: { padding: 14, fontSize: letters(18), fontWeight: '600', color: look.ink, textAlign: 'center' },
   title: { fontSize: letters(16), color: look.ink },
   row: {

@@ -91,7 +91,7 @@ export function PersonRow({ icon, note, time, isChosen, isOff = false, ...props 
 }
 
 const styles = StyleSheet.create({
-  row: { width: '100%', minHeight: 64, paddingVertical: 8 },
+  row: { minHeight: 64, paddingVertical: 8 },
   off: { opacity: 0.3 },
   icon: { width: 40, height: 40 },
   words: { flex: 1, minWidth: 0, gap: 3 },

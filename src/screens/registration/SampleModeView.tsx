@@ -66,8 +66,9 @@ export function SampleModeView({ ref, getData }: SampleModeViewProps) {
           checked={data.checked}
           aria-label={Analyst_Labels.REGISTRATION_RESAMPLE}
           onChange={(checked) => change({ checked })}
-        />
-        <Text style={text}>{Analyst_Labels.REGISTRATION_RESAMPLE}</Text>
+        >
+          <Text style={text}>{Analyst_Labels.REGISTRATION_RESAMPLE}</Text>
+        </CheckBox>
       </View>
       <View style={styles.row}>
         <Text style={text}>{`${Analyst_Labels.REGISTRATION_SAMPLE_PIXEL}:`}</Text>

@@ -1,10 +1,13 @@
 import { useState, useSyncExternalStore } from 'react'
-import { ScrollView, StyleSheet } from 'react-native'
+import { ScrollView, StyleSheet, Text } from 'react-native'
 import { CheckBox, SwipeTabs } from '@/components'
+import { look } from '@/components/look'
+import { ListRow } from '@/components/Row/ListRow'
 import { NumberCounter } from '@/components/Row/NumberCounter'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/language'
+import { size } from '@/styles'
 import { type BoxValue, type ClipSetting, clipSetting, limits } from './clipSetting'
 
 /** Whoever types a number isn't done after its first digit, in ms. */
@@ -33,13 +36,11 @@ function Layers({ layers }: ClipSetting) {
   return (
     <ScrollView style={styles.page}>
       {layers.map(({ name, selected }) => (
-        <SettingRow
-          key={name}
-          title={name}
-          right={
-            <CheckBox aria-label={name} checked={selected} onChange={(checked) => choose(name, checked)} />
-          }
-        />
+        <ListRow key={name} style={styles.layer}>
+          <CheckBox aria-label={name} checked={selected} onChange={(checked) => choose(name, checked)}>
+            <Text style={[styles.name, { fontSize: size.fontSize.fontSizeLg }]}>{name}</Text>
+          </CheckBox>
+        </ListRow>
       ))}
     </ScrollView>
   )
@@ -97,6 +98,8 @@ function ValueField({ name, title, value }: { name: BoxValue; title: string; val
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  layer: { paddingStart: 8 },
+  name: { flex: 1, color: look.ink, textAlign: 'left' },
   // Angles have many digits.
   value: { width: 112 },
 })
