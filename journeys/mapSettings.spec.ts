@@ -135,6 +135,8 @@ test('the map takes its coordinate system from a file, and its datum by paramete
   await stepBack('Map View')
 
   await app.tap('Coordinate System Settings')
+  const title = app.page.getByRole('heading', { name: 'Coordinate System Settings' })
+  expect((await title.boundingBox())!.height, 'one line of smaller letters').toBeLessThan(25)
   await app.tap('Enable Dynamic Projection')
   await expect(value(app, 'Transfer Method')).toBeDisabled()
   await app.tap('Enable Dynamic Projection')

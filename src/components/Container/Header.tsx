@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import {
   type GestureResponderEvent,
   Image,
@@ -20,6 +20,7 @@ import { isDark, look } from '../look'
 import { isAcross, isSmallPhone, useDevice } from '../useDevice'
 import { headerHeight } from './headerHeight'
 import { type PageNavigation, usePageNavigation } from './PageNavigation'
+import { useOneLine } from './useOneLine'
 
 export interface HeaderHandle {
   setVisible(visible: boolean): void
@@ -64,6 +65,7 @@ export function Header(props: HeaderProps) {
   const { ref, type = 'default', opacity = 1 } = props
   const { orientation } = useDevice()
   const [visible, setVisible] = useState(true)
+  const [leftWidth, setLeftWidth] = useState(0)
   const [rightWidth, setRightWidth] = useState(0)
   useImperativeHandle(ref, () => ({ setVisible }), [])
 
@@ -88,13 +90,18 @@ export function Header(props: HeaderProps) {
     >
       {props.header ?? (
         <View style={[styles.row, props.headerViewStyle]}>
-          {type !== 'floatNoTitle' && <Title {...props} beside={rightWidth} />}
+          {type !== 'floatNoTitle' && <Title {...props} before={leftWidth} beside={rightWidth} />}
           {props.headerLeft ? (
-            <View style={[styles.left, props.headerLeftStyle]}>{props.headerLeft}</View>
+            <View
+              onLayout={({ nativeEvent }) => setLeftWidth(nativeEvent.layout.width)}
+              style={[styles.left, props.headerLeftStyle]}
+            >
+              {props.headerLeft}
+            </View>
           ) : (
             !props.withoutBack && <BackButton {...props} />
           )}
-          <View style={styles.between} />
+          <View style={styles.rest} />
           {props.headerRight && (
             <View
               onLayout={({ nativeEvent }) => setRightWidth(nativeEvent.layout.width)}
@@ -143,22 +150,29 @@ function BackButton(props: HeaderProps) {
   )
 }
 
-/** `beside`: how much room the right end takes. */
-function Title({ beside, ...props }: HeaderProps & { beside: number }) {
+/** In the middle of the header, or as near to it as its ends allow. `before` and `beside`: how much room these take. */
+function Title({ before, beside, ...props }: HeaderProps & { before: number; beside: number }) {
   const device = useDevice()
   const isLow = isAcross(device)
   const isNarrow = isSmallPhone(device)
-  const margin = Math.max(props.count ? 84 : 56, scaleSize(80), beside)
-  // In the middle, a long text at the right end would leave it no room, and a small phone leaves little anyway.
-  const isMoved = props.titleAtStart || isNarrow || beside > 0.3 * device.width
-  const left = props.withoutBack && !props.headerLeft ? 16 : props.count ? 84 : isNarrow ? 46 : 56
+  const usualLeft = props.withoutBack && !props.headerLeft ? 16 : props.count ? 84 : isNarrow ? 46 : 56
+  const left = Math.max(usualLeft, before)
   const right = Math.max(16, beside)
   // It is large already, and the buttons beside it leave little room.
   const usual = Math.min(24, Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85)))
   const isTight = props.subTitle || device.width - left - right < 120
-  const fontSize = !isNarrow ? usual : isTight ? 13 : 15
+  const [text, room] = [useRef<Text>(null), useRef<View>(null)]
+  const fontSize = useOneLine(text, room, left + right, !isNarrow ? usual : isTight ? 13 : 15)
+  if (props.headerCenter)
+    return (
+      <View style={[styles.title, { marginLeft: left, marginRight: right }, props.headerTitleViewStyle]}>
+        {props.headerCenter}
+      </View>
+    )
+
   const title = (
     <Text
+      ref={text}
       numberOfLines={props.subTitle && isLow ? 1 : 2}
       role={props.subTitle ? undefined : 'heading'}
       style={[
@@ -172,29 +186,23 @@ function Title({ beside, ...props }: HeaderProps & { beside: number }) {
     </Text>
   )
   return (
-    <View
-      style={[
-        styles.title,
-        isMoved ? { marginLeft: left, marginRight: right } : { marginHorizontal: margin },
-        props.titleAtStart && styles.atStart,
-        props.headerTitleViewStyle,
-      ]}
-    >
-      {props.headerCenter ??
-        (props.subTitle ? (
-          // Two texts, since one may run to the left and the other to the right.
-          <View role="heading" style={[styles.titles, props.titleAtStart && styles.toStart]}>
-            {title}
-            <Text
-              numberOfLines={1}
-              style={[styles.subTitle, { fontSize: size.fontSize.fontSizeSm }, props.subTitleStyle]}
-            >
-              {props.subTitle}
-            </Text>
-          </View>
-        ) : (
-          title
-        ))}
+    <View ref={room} style={[styles.title, styles.between, props.headerTitleViewStyle]}>
+      <View style={[styles.end, props.titleAtStart && styles.still, { minWidth: left }]} />
+      {props.subTitle ? (
+        // Two texts, since one may run to the left and the other to the right.
+        <View role="heading" style={[styles.titles, props.titleAtStart && styles.toStart]}>
+          {title}
+          <Text
+            numberOfLines={1}
+            style={[styles.subTitle, { fontSize: size.fontSize.fontSizeSm }, props.subTitleStyle]}
+          >
+            {props.subTitle}
+          </Text>
+        </View>
+      ) : (
+        title
+      )}
+      <View style={[styles.end, { minWidth: right }]} />
     </View>
   )
 }
@@ -211,7 +219,7 @@ const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', alignItems: 'center', pointerEvents: 'box-none' },
   left: { minWidth: 44, height: '100%', justifyContent: 'center' },
   right: { minHeight: 44, flexDirection: 'row', alignItems: 'center', paddingRight: 8 },
-  between: { flex: 1, pointerEvents: 'none' },
+  rest: { flex: 1, pointerEvents: 'none' },
   back: { minWidth: 52, height: '100%', paddingHorizontal: 6, flexDirection: 'row', alignItems: 'center' },
   close: { minWidth: 44, paddingHorizontal: 2 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
@@ -224,12 +232,14 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'box-none',
   },
-  titleText: { maxWidth: '100%', color: look.ink, fontWeight: '600', textAlign: 'center' },
-  atStart: { alignItems: 'flex-start' },
+  between: { flexDirection: 'row' },
+  end: { flex: 1, pointerEvents: 'none' },
+  still: { flexGrow: 0 },
+  titleText: { flexShrink: 1, color: look.ink, fontWeight: '600', textAlign: 'center' },
   toStart: { justifyContent: 'flex-start' },
   textAtStart: { textAlign: 'left' },
   titles: {
-    maxWidth: '100%',
+    flexShrink: 1,
     columnGap: 6,
     flexDirection: 'row',
     flexWrap: 'wrap',

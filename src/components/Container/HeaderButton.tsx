@@ -22,7 +22,7 @@ export const HeaderButton = ({ icon, ...props }: HeaderButtonProps) => (
 )
 
 const styles = StyleSheet.create({
-  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  button: { width: 48, height: 44, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.6 },
   icon: { width: 28, height: 28 },
 })

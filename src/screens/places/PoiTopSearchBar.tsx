@@ -13,7 +13,6 @@ export function PoiTopSearchBar({ panel, width }: { panel: PlacePanel; width: st
       type="fix"
       backAction={() => void panel.back()}
       headerStyle={{ width: width as '100%' }}
-      headerTitleViewStyle={styles.field}
       headerCenter={
         <SearchBar
           key={keyWords}
@@ -36,6 +35,5 @@ export function PoiTopSearchBar({ panel, width }: { panel: PlacePanel; width: st
 }
 
 const styles = StyleSheet.create({
-  field: { marginHorizontal: 56 },
   icon: { width: 24, height: 24 },
 })

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, View } from 'react-native'
 import { OMap, OScene } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, SearchBar, searchBarInHeader } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
@@ -76,7 +76,6 @@ function PlaceSearch({ searchClickedInfo }: Pick<PointAnalystProps, 'searchClick
       isOverlayBefore={false}
       headerProps={{
         headerOnTop: true,
-        headerTitleViewStyle: styles.title,
         headerCenter: (
           <SearchBar
             placeholder={Prompt.ENTER_KEY_WORDS}
@@ -107,5 +106,3 @@ function PlaceSearch({ searchClickedInfo }: Pick<PointAnalystProps, 'searchClick
     </Container>
   )
 }
-
-const styles = StyleSheet.create({ title: { marginHorizontal: 12, paddingLeft: 44 } })

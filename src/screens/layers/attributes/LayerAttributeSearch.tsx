@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { StyleSheet } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import {
   Container,
@@ -47,7 +46,6 @@ export function LayerAttributeSearch({ layerPath, isSelection }: LayerAttributeS
       ref={frame}
       showFullInMap
       headerProps={{
-        headerTitleViewStyle: styles.title,
         headerCenter: (
           <SearchBar
             ref={field}
@@ -71,7 +69,3 @@ export function LayerAttributeSearch({ layerPath, isSelection }: LayerAttributeS
     </Container>
   )
 }
-
-const styles = StyleSheet.create({
-  title: { marginHorizontal: 12, paddingLeft: 44 },
-})

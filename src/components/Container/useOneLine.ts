@@ -1,0 +1,33 @@
+import { type RefObject, useLayoutEffect, useState } from 'react'
+import type { Text, View } from 'react-native'
+
+/** Smaller ones are hard to read in the rain. */
+const least = 13
+/** Between two lines a blank is lost, and other devices have wider letters. */
+const air = 1.05
+
+/**
+ * The size of letters with which a title stays in one line, if they aren't too small; else the usual one. `taken`: how much of
+ * its room others have.
+ */
+export function useOneLine(
+  title: RefObject<Text | null>,
+  room: RefObject<View | null>,
+  taken: number,
+  usual: number,
+): number {
+  const [fontSize, setFontSize] = useState(usual)
+  // Whatever stands beside the title may have changed with every drawing.
+  useLayoutEffect(() => {
+    if (!title.current || !room.current) return
+    const width = (room.current as unknown as HTMLElement).clientWidth - taken
+    if (width <= 0) return
+    const range = document.createRange()
+    range.selectNodeContents(title.current as unknown as HTMLElement)
+    const lines = [...range.getClientRects()]
+    const length = lines.reduce((sum, line) => sum + line.width, 0) * air
+    const fitting = Math.floor((fontSize * width) / length)
+    setFontSize(fitting >= least ? Math.min(usual, fitting) : usual)
+  })
+  return fontSize
+}
