@@ -10,7 +10,7 @@ import { looksOf } from '../looksOf.mjs'
 import { agreements } from './agreements.mjs'
 import { formPage } from './formPage.mjs'
 import { forms } from './forms.mjs'
-import { style } from './style.mjs'
+import { styleOf } from './style.mjs'
 import { words } from './words.mjs'
 
 const hour = 3_600_000
@@ -86,6 +86,7 @@ export function signOnDesk({ desk, sessions, key, teamCode, addressOf }) {
    * @param {string} page
    */
   return async (request, response, page) => {
+    const style = styleOf(request)
     const agreement = Object.hasOwn(agreements, page) && agreements[page]
     if (agreement) return givePage(response, { ...agreement, style })
     if (!Object.hasOwn(forms, page)) throw new Refusal(404, 'not found')

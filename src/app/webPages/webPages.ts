@@ -14,7 +14,7 @@ interface Kind {
 
 /** A page of the sign-on site. Only a team's service has one. */
 function signOn(page: string, language: string): WebPage {
-  const query = new URLSearchParams({ service: serviceAddress(), language })
+  const query = new URLSearchParams({ service: serviceAddress(), language, title: 'above' })
   return { address: hasTeamService() ? `${signOnSite}/${page}?${query}` : '' }
 }
 function article(id = ''): WebPage {
