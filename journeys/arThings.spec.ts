@@ -208,7 +208,7 @@ inApplication(
     await stand(app.page, { down: 15 })
     await app.tap('Add')
     await app.field().first().fill(' ')
-    await app.tap('Confirm')
+    await app.tapTooSoon('Confirm')
     await expect(app.page.getByRole('alert')).toHaveText('Please enter text')
     await app.field().first().fill('Well 3')
     for (const name of ['Confirm', 'Select Point']) await app.tap(name)

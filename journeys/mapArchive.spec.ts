@@ -28,7 +28,7 @@ test('a map travels as an archive: exported, deleted, and imported with all its 
 
   await app.tap('Menu')
   await app.tap('Batch Operation')
-  await app.tap('Batch Delete')
+  await app.tapTooSoon('Batch Delete')
   await app.says('Please select at least one item')
   await app.tap('Select All')
   await app.picture('batch')

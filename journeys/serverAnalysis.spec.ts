@@ -14,7 +14,7 @@ test('a GIS server analyses data of its own, and the result is a layer of the ma
   await app.settled()
   await app.picture('analyses')
   await app.tap('Density Analysis')
-  await app.tap('Analyze')
+  await app.tapTooSoon('Analyze')
   await app.says('Please connect to Tolvik')
 
   await app.tap('Tolvik URL')
@@ -29,7 +29,7 @@ test('a GIS server analyses data of its own, and the result is a layer of the ma
   await app.tap('Login')
   await app.says('Failed to connect Tolvik')
   await app.page.evaluate(() => history.back())
-  await app.tap('Analyze')
+  await app.tapTooSoon('Analyze')
   await app.says('Please connect to Tolvik')
   await app.tap('Tolvik URL')
   await expect(app.field('Please enter server address')).toHaveValue(address)

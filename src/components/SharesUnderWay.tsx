@@ -40,13 +40,7 @@ function ShareUnderWay({ share, style }: Pick<SharesUnderWayProps, 'style'> & { 
           <View style={[styles.done, { width: `${percent}%` }]} />
         </View>
       </View>
-      {percent < 100 && (
-        <TextBtn
-          btnText={words().Prompt.CANCEL}
-          btnClick={() => stopSharing(share)}
-          textStyle={styles.text}
-        />
-      )}
+      {percent < 100 && <TextBtn btnText={words().Prompt.CANCEL} btnClick={() => stopSharing(share)} />}
     </View>
   )
 }

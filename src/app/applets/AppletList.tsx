@@ -50,7 +50,12 @@ export function AppletList({ data, refresh }: AppletListProps) {
             ))}
           </ScrollView>
           <BottomRow>
-            <Button title={Map_Layer.LAYERS_REMOVE} type="RED" onPress={() => void remove()} />
+            <Button
+              title={Map_Layer.LAYERS_REMOVE}
+              type="RED"
+              isReady={chosen.length > 0}
+              onPress={() => void remove()}
+            />
           </BottomRow>
         </>
       )}

@@ -141,6 +141,7 @@ export function MyApplet() {
           <Button
             title={batch === 'others' ? Profile.BATCH_ADD : Profile.BATCH_DELETE}
             type={batch === 'others' ? 'BLUE' : 'RED'}
+            isReady={chosen.length > 0}
             onPress={() => void moveChosen()}
           />
         </BottomRow>

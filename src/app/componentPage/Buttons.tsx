@@ -11,11 +11,13 @@ export function Buttons() {
   const say = () => Toast.show('onPress')
   return (
     <>
-      <Sample name="Button: BLUE, RED, GRAY">
+      <Sample name="Button: BLUE, RED, GRAY, not ready, running">
         <View style={styles.row}>
           <Button title={Prompt.CONFIRM} onPress={say} />
           <Button title={Prompt.DELETE} type="RED" onPress={say} />
           <Button title={Prompt.CANCEL} type="GRAY" onPress={say} />
+          <Button title={Prompt.CONFIRM} isReady={false} onPress={say} />
+          <Button title={Prompt.CONFIRM} isRunning onPress={say} />
         </View>
       </Sample>
       <Sample name="BtnOne: large, small, disable">
@@ -57,9 +59,10 @@ export function Buttons() {
           <ImageButton icon={functionBar.icon_tool_navigation} title={Profile.MAP} enabled={false} />
         </View>
       </Sample>
-      <Sample name="TextBtn, BtnTwo">
+      <Sample name="TextBtn, not ready, BtnTwo">
         <View style={styles.row}>
           <TextBtn btnText={Profile.SAVE} btnClick={say} />
+          <TextBtn btnText={Profile.SAVE} isReady={false} btnClick={say} />
           <BtnTwo text={Profile.SAVE} btnClick={say} />
         </View>
       </Sample>

@@ -1,39 +1,18 @@
-import { Pressable, StyleSheet, Text } from 'react-native'
-import { look } from '@/components/look'
-import { whyNot } from '@/components/whyNot'
+import { TextBtn } from '@/components'
 import { words } from '@/language'
-import { color, size } from '@/styles'
+import { Toast } from '@/utils/toast'
 
-/** The button at the right of a header that keeps the choice. It is grey while nothing has changed. */
-export function SaveButton({
-  title,
-  enabled,
-  onPress,
-}: {
+interface SaveButtonProps {
   title: string
   enabled: boolean
   onPress(): void
-}) {
-  return (
-    <Pressable
-      role="button"
-      {...(enabled ? { onPress } : whyNot(words().Application.NOTHING_CHANGED))}
-      style={({ pressed }) => [styles.save, pressed && styles.held]}
-    >
-      <Text
-        style={{
-          fontSize: size.fontSize.fontSizeLg,
-          fontWeight: '600',
-          color: enabled ? look.ink : color.bgG,
-        }}
-      >
-        {title}
-      </Text>
-    </Pressable>
-  )
 }
 
-const styles = StyleSheet.create({
-  save: { minWidth: 56, minHeight: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
-  held: { backgroundColor: look.held },
-})
+/** The button at the right of a header that keeps the choice. */
+export const SaveButton = ({ title, enabled, onPress }: SaveButtonProps) => (
+  <TextBtn
+    btnText={title}
+    btnClick={enabled ? onPress : () => Toast.show(words().Application.NOTHING_CHANGED)}
+    isReady={enabled}
+  />
+)

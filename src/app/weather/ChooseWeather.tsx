@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { picture } from '@/assets/picture'
 import { OARWeather } from '@/bridge/EngineBridge'
-import { Container, ListSeparator } from '@/components'
+import { Button, Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
 import { quietly, useReading } from '@/components/useRead'
 import { settings } from '@/constants/settings'
@@ -15,7 +16,6 @@ import {
   weatherEffects,
 } from '@/screens/ar/weather/weatherEffects'
 import { deleteDownloadFile, downloadFile, store, useStore } from '@/store'
-import { color } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { publishedFiles } from '@/utils/publishedFiles'
@@ -108,23 +108,23 @@ function WeatherEffectRow({ effect, isCurrent, isAsked, isMissing, onPress }: Ro
     ? download
       ? `${download.progress}%`
       : Prompt.DOWNLOADING
-    : isMissing && !isCurrent
+    : isMissing
       ? Prompt.DOWNLOAD
       : Profile.SWITCH
   const title = effectTitle(effect)
-  const isStill = isCurrent || isLoading
   return (
-    <View style={styles.row}>
+    <View aria-current={isCurrent} style={styles.row}>
       <Text style={styles.title}>{title}</Text>
-      <Pressable
-        role="button"
-        aria-label={`${label} ${title}`}
-        disabled={isStill}
-        onPress={onPress}
-        style={[styles.button, isCurrent && styles.still]}
-      >
-        <Text style={styles.label}>{label}</Text>
-      </Pressable>
+      {isCurrent ? (
+        <Image source={picture('check blue')} style={styles.tick} />
+      ) : (
+        <Button
+          title={label}
+          aria-label={`${label} ${title}`}
+          isReady={!isLoading}
+          onPress={isLoading ? undefined : onPress}
+        />
+      )}
     </View>
   )
 }
@@ -133,15 +133,5 @@ const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
   row: { minHeight: 64, paddingHorizontal: 20, gap: 16, flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, fontSize: letters(17), color: look.ink, textAlign: 'left' },
-  button: {
-    minWidth: 96,
-    minHeight: 44,
-    paddingHorizontal: 16,
-    borderRadius: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: color.accent,
-  },
-  still: { backgroundColor: color.image_bg_white },
-  label: { fontSize: letters(15), color: color.white },
+  tick: { width: 32, height: 32, marginEnd: 20 },
 })

@@ -3,10 +3,13 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 
 export interface TextBtnProps {
   btnText?: string
   btnClick?: () => void
+  /** False while something is still missing: it is pale then, and screen readers say so. It answers, to say what. */
+  isReady?: boolean
   width?: number
   height?: number
   containerStyle?: StyleProp<ViewStyle>
@@ -17,6 +20,7 @@ export interface TextBtnProps {
 export function TextBtn({
   btnText = words().Workspace_Tools.BUTTON,
   btnClick,
+  isReady = true,
   width,
   height,
   ...props
@@ -25,6 +29,7 @@ export function TextBtn({
     <Pressable
       role="button"
       aria-label={btnText}
+      aria-disabled={!isReady || undefined}
       onPress={() => btnClick?.()}
       style={({ pressed }) => [
         styles.button,
@@ -33,7 +38,7 @@ export function TextBtn({
         pressed && styles.held,
       ]}
     >
-      <Text style={[styles.text, props.textStyle]}>{btnText}</Text>
+      <Text style={[styles.text, !isReady && styles.notYet, props.textStyle]}>{btnText}</Text>
     </Pressable>
   )
 }
@@ -41,5 +46,6 @@ export function TextBtn({
 const styles = StyleSheet.create({
   button: { minHeight: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.8 },
-  text: { fontSize: letters(17), color: color.accent, textAlign: 'center' },
+  text: { fontSize: letters(17), color: color.accent, fontWeight: '600', textAlign: 'center' },
+  notYet: { color: look.hint },
 })

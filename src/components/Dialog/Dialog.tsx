@@ -12,9 +12,9 @@ import {
 import { words } from '@/language'
 import { size, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { Button } from '../Button/Button'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
-import { DialogButton } from './DialogButton'
 import { useModalKeys } from './useModalKeys'
 
 export interface DialogHandle {
@@ -143,7 +143,6 @@ function Box({ confirm, cancel, isRunning, name, content, ...props }: BoxProps) 
   })
   const { height: minHeight, ...style } = StyleSheet.flatten(props.style) ?? {}
   const width = Math.max(320, scaleSize(450))
-  const buttonTitle = size.fontSize.fontSizeXl
 
   return (
     <View style={[styles.dim, props.type === 'modal' && styles.overScreen, props.backgroundStyle]}>
@@ -177,25 +176,25 @@ function Box({ confirm, cancel, isRunning, name, content, ...props }: BoxProps) 
         {showBtns && (
           <View style={[styles.bar, props.onlyOneBtn && styles.centred]}>
             {cancelBtnVisible && (
-              <DialogButton
+              <Button
+                type="GRAY"
                 title={props.cancelBtnTitle || words().Prompt.CANCEL}
-                disabled={props.cancelBtnDisable}
+                isReady={!props.cancelBtnDisable}
                 activeOpacity={props.activeOpacity}
                 onPress={cancel}
-                style={props.cancelBtnStyle}
-                titleStyle={[{ fontSize: buttonTitle }, props.cancelTitleStyle]}
+                style={[styles.button, props.cancelBtnStyle]}
+                titleStyle={props.cancelTitleStyle}
               />
             )}
-            {cancelBtnVisible && confirmBtnVisible && <View style={styles.between} />}
             {confirmBtnVisible && (
-              <DialogButton
+              <Button
                 title={props.confirmBtnTitle || words().Prompt.CONFIRM}
-                disabled={props.confirmBtnDisable}
+                isReady={!props.confirmBtnDisable}
                 isRunning={isRunning}
                 activeOpacity={props.activeOpacity}
                 onPress={confirm}
-                style={props.confirmBtnStyle}
-                titleStyle={[{ fontSize: buttonTitle, fontWeight: '600' }, props.confirmTitleStyle]}
+                style={[styles.button, props.confirmBtnStyle]}
+                titleStyle={props.confirmTitleStyle}
               />
             )}
           </View>
@@ -244,7 +243,14 @@ const styles = StyleSheet.create({
     whiteSpace: 'pre-wrap',
   },
   content: { minHeight: 18, flexGrow: 1, flexShrink: 1, justifyContent: 'center', overflowY: 'auto' },
-  bar: { flexDirection: 'row', borderTopWidth: 1, borderTopColor: look.line },
+  // Long titles stand below one another, with what does it on top.
+  bar: { padding: 14, gap: 10, flexDirection: 'row', flexWrap: 'wrap-reverse' },
   centred: { justifyContent: 'center' },
-  between: { width: 1, backgroundColor: look.line },
+  button: {
+    flexGrow: 1,
+    flexBasis: '40%',
+    minWidth: 'max-content',
+    maxWidth: '100%',
+    paddingHorizontal: 12,
+  } as object,
 })

@@ -1,10 +1,10 @@
 import { useRef } from 'react'
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { words } from '@/language'
 import { alert } from '@/platform/alert'
-import { color, size } from '@/styles'
-import { scaleSize } from '@/utils/screen'
+import { color } from '@/styles'
+import { Button } from '../Button/Button'
 import { TextBtn } from '../Button/TextBtn'
 import { Container, type ContainerHandle } from '../Container/Container'
 import { RowList } from '../List/RowList'
@@ -83,24 +83,13 @@ export function AlbumView(props: AlbumViewProps) {
           </View>
         )}
       />
-      <Pressable
-        role="button"
-        aria-disabled={selectedItems.length === 0}
-        onPress={() => selectedItems.length > 0 && props.onAdd(page.current)}
-        style={({ pressed }) => [
-          styles.add,
-          { minHeight: Math.max(56, scaleSize(80)) },
-          pressed && styles.held,
-        ]}
-      >
-        <Text
-          style={[
-            styles.addText,
-            { fontSize: size.fontSize.fontSizeLg },
-            selectedItems.length === 0 && styles.waiting,
-          ]}
-        >{`${ADD} (${selectedItems.length}/${maxSize})`}</Text>
-      </Pressable>
+      <View style={styles.foot}>
+        <Button
+          title={`${ADD} (${selectedItems.length}/${maxSize})`}
+          isReady={selectedItems.length > 0}
+          onPress={() => selectedItems.length > 0 && props.onAdd(page.current)}
+        />
+      </View>
     </Container>
   )
 }
@@ -123,14 +112,5 @@ const styles = StyleSheet.create({
   },
   chosen: { backgroundColor: color.red1 },
   check: { width: 16, height: 16 },
-  add: {
-    paddingHorizontal: 24,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderTopWidth: 1,
-    borderTopColor: look.line,
-  },
-  held: { backgroundColor: look.held },
-  addText: { color: color.accent, fontWeight: '600' },
-  waiting: { color: color.gray },
+  foot: { padding: 10, alignItems: 'center', borderTopWidth: 1, borderTopColor: look.line },
 })

@@ -43,7 +43,7 @@ export function InputForm(props: InputFormProps) {
   const [value, setValue] = useState(() =>
     type === 'name' && props.value ? proposedName(String(props.value)) : (props.value ?? ''),
   )
-  const [isPassing, setPassing] = useState(Boolean(props.value))
+  const [isPassing, setPassing] = useState(String(props.value ?? '') !== '')
   const [error, setError] = useState('')
   const field = useRef<InputHandle>(null)
   const lastConfirm = useRef(-REPEAT)
@@ -74,11 +74,7 @@ export function InputForm(props: InputFormProps) {
   }
 
   const button = (
-    <TextBtn
-      btnText={btnTitle || words().Prompt.CONFIRM}
-      btnClick={confirm}
-      textStyle={[styles.confirm, !isPassing && styles.waiting]}
-    />
+    <TextBtn btnText={btnTitle || words().Prompt.CONFIRM} btnClick={confirm} isReady={isPassing} />
   )
   return (
     <Container
@@ -122,7 +118,5 @@ const styles = StyleSheet.create({
   page: { backgroundColor: isDark ? look.surface : (color.separateColorGray ?? '#EEEEEE') },
   body: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingHorizontal: 16 },
   hint: { paddingBottom: 14, paddingHorizontal: 4, color: look.quiet, textAlign: 'left' },
-  confirm: { color: look.ink, fontWeight: '600' },
-  waiting: { color: color.gray, fontWeight: '400' },
   error: { paddingTop: 8, paddingHorizontal: 4, color: look.alarm, textAlign: 'left' },
 })

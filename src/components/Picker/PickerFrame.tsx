@@ -20,7 +20,7 @@ export interface PickerFrameProps {
 export function PickerFrame({ viewableItems = 0, language, confirm, cancel, children }: PickerFrameProps) {
   const { CANCEL, CONFIRM } = getLanguage(language ?? GLOBAL.language).Analyst_Labels
   const row = letters(Height.TABLE_ROW_HEIGHT_1)
-  const titleStyle = { fontSize: size.fontSize.fontSizeLg }
+  const titleStyle = [styles.title, { fontSize: size.fontSize.fontSizeLg }]
 
   function answerKey(event: KeyboardEvent) {
     if (event.key !== 'Escape') return
@@ -34,10 +34,10 @@ export function PickerFrame({ viewableItems = 0, language, confirm, cancel, chil
     >
       <View style={[styles.buttons, { height: row }]}>
         <Pressable role="button" onPress={() => cancel?.()} style={styles.button}>
-          <Text style={[styles.title, titleStyle]}>{CANCEL}</Text>
+          <Text style={titleStyle}>{CANCEL}</Text>
         </Pressable>
         <Pressable role="button" onPress={confirm} style={[styles.button, styles.atEnd]}>
-          <Text style={[styles.title, styles.confirm, titleStyle]}>{CONFIRM}</Text>
+          <Text style={titleStyle}>{CONFIRM}</Text>
         </Pressable>
       </View>
       <View style={styles.wheels}>{children}</View>
@@ -50,7 +50,6 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', borderBottomWidth: 1, borderBottomColor: look.line },
   button: { flex: 1, paddingHorizontal: 28, alignItems: 'flex-start', justifyContent: 'center' },
   atEnd: { alignItems: 'flex-end' },
-  title: { color: look.ink },
-  confirm: { color: color.accent, fontWeight: '600' },
+  title: { color: color.accent, fontWeight: '600' },
   wheels: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
 })

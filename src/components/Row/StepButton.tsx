@@ -2,28 +2,30 @@ import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { words } from '@/language'
 import { color } from '@/styles'
-import { constUtil } from '../constUtil'
+import { look } from '../look'
 import type { Direction } from './stepping'
 
 export interface StepButtonProps {
   direction: Direction
-  /** Looks as if it could be pressed. It answers in both looks. */
+  /** Pale when not. It answers in both looks. */
   isAble: boolean
   disabled?: boolean
   onPress: () => void
 }
 
 export function StepButton({ direction, isAble, disabled, onPress }: StepButtonProps) {
+  const sign = direction < 0 ? 'minus' : 'plus'
   return (
     <Pressable
       role="button"
       aria-label={words().Application[direction < 0 ? 'LESS' : 'MORE']}
+      aria-disabled={!isAble || undefined}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.area, pressed && styles.held]}
     >
       <View style={[styles.disc, isAble && styles.able]}>
-        <Image source={picture(direction < 0 ? 'minus white' : 'plus white')} style={styles.icon} />
+        <Image source={picture(`${sign} ${isAble ? 'white' : 'grey'}`)} style={styles.icon} />
       </View>
     </Pressable>
   )
@@ -38,8 +40,8 @@ const styles = StyleSheet.create({
     borderRadius: 18,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: color.grayL,
+    backgroundColor: look.held,
   },
-  able: { backgroundColor: constUtil.USUAL_BLUE },
+  able: { backgroundColor: color.accent },
   icon: { width: 24, height: 24 },
 })

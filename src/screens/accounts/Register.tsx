@@ -97,7 +97,7 @@ export function Register() {
         </View>
         <Button
           title={Profile.REGISTER}
-          type={isAgreed ? 'BLUE' : 'GRAY'}
+          isReady={isAgreed}
           onPress={isAgreed ? register : undefined}
           style={formStyles.submit}
         />

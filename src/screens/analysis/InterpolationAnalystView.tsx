@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { type FieldEntry, FieldType, type InterpolationParams, OMap } from '@/bridge/EngineBridge'
 import { Container, PopModalList, TextBtn } from '@/components'
-import { look } from '@/components/look'
 import { useRead } from '@/components/useRead'
 import type { LanguagePack } from '@/language'
 import { words } from '@/language'
@@ -120,9 +119,7 @@ export function InterpolationAnalystView({ title }: InterpolationAnalystViewProp
     })
   }
 
-  const next = (
-    <TextBtn btnText={texts.NEXT} btnClick={goOn} textStyle={reason !== undefined && { color: look.quiet }} />
-  )
+  const next = <TextBtn btnText={texts.NEXT} btnClick={goOn} isReady={reason === undefined} />
   const number = (key: keyof Cells, label: keyof typeof texts) => (
     <AnalystItem
       key={key}

@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactNode, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native'
 import { type ArState, type ArViewProps, OMap } from '@/bridge/EngineBridge'
-import { ChooseNumber, Container, Dialog, type DialogHandle } from '@/components'
+import { Button, ChooseNumber, Container, Dialog, type DialogHandle } from '@/components'
 import { useBackKey } from '@/components/useBackKey'
 import { quietly, useRead } from '@/components/useRead'
 import { words } from '@/language'
@@ -130,9 +130,7 @@ function Fault({ fault, begin }: { fault: NonNullable<ArState['fault']>; begin()
   return (
     <View role="alert" style={[styles.cover, styles.notice]}>
       <Text style={styles.text}>{whyNoPicture(fault)}</Text>
-      <Pressable role="button" onPress={begin} style={styles.again}>
-        <Text style={styles.text}>{fault === 'ar_untouched' ? Prompt.BEGIN : Application.TRY_AGAIN}</Text>
-      </Pressable>
+      <Button title={fault === 'ar_untouched' ? Prompt.BEGIN : Application.TRY_AGAIN} onPress={begin} />
     </View>
   )
 }
@@ -209,6 +207,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: '#1B1E24',
   },
-  again: { paddingHorizontal: 24, paddingVertical: 12, borderRadius: 24, borderWidth: 1, borderColor: white },
   steps: { minHeight: 72, paddingHorizontal: 20, flexDirection: 'row' },
 })

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Image, StyleSheet, Text, View } from 'react-native'
+import { Image, StyleSheet, Text, type TextStyle, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { Container, EmptyView, RowList, TextBtn } from '@/components'
 import { look } from '@/components/look'
@@ -43,12 +43,13 @@ export function CoworkMessage() {
       GLOBAL.Loading?.setLoading(false)
     }
   }
-  const action = (title: string, work: Work, color: string = look.ink) => (
+  const action = (title: string, work: Work, textStyle?: TextStyle) => (
     <TextBtn
       btnText={title}
       btnClick={() => void run(work)}
+      isReady={chosen.size > 0}
       containerStyle={styles.action}
-      textStyle={{ color }}
+      textStyle={chosen.size > 0 && textStyle}
     />
   )
   return (
@@ -79,7 +80,7 @@ export function CoworkMessage() {
       <View role="toolbar" style={styles.bar}>
         {action(Friends.COWORK_UPDATE, CoworkSession.update)}
         {action(Friends.COWORK_ADD, CoworkSession.add)}
-        {action(Friends.COWORK_IGNORE, CoworkSession.ignore, look.alarm)}
+        {action(Friends.COWORK_IGNORE, CoworkSession.ignore, styles.ignore)}
       </View>
     </Container>
   )
@@ -139,6 +140,7 @@ const styles = StyleSheet.create({
     borderTopColor: look.line,
   },
   action: { flex: 1, minHeight: 56 },
+  ignore: { color: look.alarm },
   row: { height: rowHeight },
   done: { backgroundColor: look.held },
   check: { width: 28, height: 28 },

@@ -65,6 +65,7 @@ export function UpLoadList() {
         headerRight: (
           <TextBtn
             btnText={Prompt.SHARE}
+            isReady={chosen.length > 0}
             btnClick={() =>
               chosen.length > 0
                 ? dialog.current?.setDialogVisible(true)
@@ -83,12 +84,12 @@ export function UpLoadList() {
               aria-label={name}
               checked={chosen.includes(path)}
               onChange={() => setChosen(toggled(chosen, path))}
-            />
-            {isDirectory ? (
-              row(name, 'icon_move', () => setFolder(path))
-            ) : (
-              <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{name}</Text>
-            )}
+            >
+              {!isDirectory && (
+                <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{name}</Text>
+              )}
+            </CheckBox>
+            {isDirectory && row(name, 'icon_move', () => setFolder(path))}
           </ListRow>
         ))}
       </ScrollView>

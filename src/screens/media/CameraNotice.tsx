@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 import type { SightFault } from '@/bridge/EngineBridge'
+import { Button } from '@/components'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 
@@ -20,9 +21,7 @@ export function CameraNotice({ fault, hasAlbum = false, onRetry }: CameraNoticeP
   return (
     <View role="alert" style={styles.notice}>
       <Text style={styles.text}>{text}</Text>
-      <Pressable role="button" onPress={onRetry} style={styles.again}>
-        <Text style={styles.text}>{Application.TRY_AGAIN}</Text>
-      </Pressable>
+      <Button title={Application.TRY_AGAIN} onPress={onRetry} />
     </View>
   )
 }
@@ -43,12 +42,5 @@ const styles = StyleSheet.create({
     lineHeight: letters(25),
     textAlign: 'center',
     color: '#FFFFFF',
-  },
-  again: {
-    paddingHorizontal: 24,
-    paddingVertical: 12,
-    borderRadius: 24,
-    borderWidth: 1,
-    borderColor: '#FFFFFF',
   },
 })

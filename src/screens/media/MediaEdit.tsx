@@ -196,7 +196,7 @@ export function MediaEdit({ info, cb }: MediaEditProps) {
         </ScrollView>
         <PopView ref={sources} contentStyle={styles.sources}>
           <Button title={Map_Tools.TAKE_PHOTO} onPress={takePhoto} />
-          <Button title={Map_Tools.FROM_ALBUM} onPress={openAlbum} />
+          <Button type="GRAY" title={Map_Tools.FROM_ALBUM} onPress={openAlbum} />
         </PopView>
       </Container>
       <MediaPager ref={pager} isModal withBackBtn data={items} />

@@ -113,8 +113,8 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
           <Button
             title={isFolded ? ROAD_DETAILS : DISPLAY_MAP}
             onPress={() => setFolded(!isFolded)}
-            style={[styles.button, styles.fold]}
-            titleStyle={[styles.title, { color: look.ink }]}
+            type="GRAY"
+            {...button}
           />
         )}
         <Button title={REAL_NAVIGATION} onPress={offline(guideForReal)} {...button} />
@@ -157,7 +157,6 @@ const styles = StyleSheet.create({
   roadText: { flex: 1, fontSize: letters(15), color: look.ink },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 12 },
   button: { flexGrow: 1, flexBasis: 0, minWidth: 100, paddingHorizontal: 6 },
-  fold: { backgroundColor: look.held },
   // Three buttons lie beside each other.
   title: { fontSize: Math.min(letters(14), 17) },
 })

@@ -164,11 +164,7 @@ export function NavigationView(_: NavigationViewProps) {
             </TouchableItem>
           )}
         </ScrollView>
-        <Button
-          title={texts.ROUTE_ANALYST}
-          style={!isReady && styles.dim}
-          onPress={() => void routeAnalyst()}
-        />
+        <Button title={texts.ROUTE_ANALYST} isReady={isReady} onPress={() => void routeAnalyst()} />
       </View>
       <Dialog
         ref={question}
@@ -202,5 +198,4 @@ const styles = StyleSheet.create({
   text: { flex: 1, color: look.ink, textAlign: 'left' },
   clear: { minHeight: 48, alignItems: 'center', justifyContent: 'center' },
   quiet: { color: look.quiet },
-  dim: { opacity: 0.5 },
 })

@@ -25,7 +25,7 @@ export function AddOnlineScense({ cb }: { cb(scene: OnlineScene): void }) {
       style={styles.page}
       headerProps={{
         title: Profile.SERVICE_ADDRESS,
-        headerRight: <TextBtn btnText={Profile.SAVE} btnClick={save} textStyle={styles.save} />,
+        headerRight: <TextBtn btnText={Profile.SAVE} btnClick={save} />,
       }}
     >
       <View style={styles.body}>
@@ -53,6 +53,5 @@ export function AddOnlineScense({ cb }: { cb(scene: OnlineScene): void }) {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
-  save: { color: look.ink, fontWeight: '600' },
   body: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 16, gap: 16 },
 })

@@ -45,7 +45,7 @@ export function SceneNotice({ reason, leave, begin }: Props) {
           >{`${progress}%`}</Text>
         )}
         <Button title={wayOn.title} onPress={wayOn.go} />
-        {reason === 'none' && <Button title={Application.ADD_OBJECTS} onPress={begin} />}
+        {reason === 'none' && <Button type="GRAY" title={Application.ADD_OBJECTS} onPress={begin} />}
       </View>
     </View>
   )

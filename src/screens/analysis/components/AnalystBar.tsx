@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native'
-import { TextBtn } from '@/components'
+import { Button } from '@/components'
 import { look } from '@/components/look'
-import { scaleSize } from '@/utils/screen'
 
 interface AnalystBarProps {
   leftTitle: string
@@ -14,27 +13,26 @@ interface AnalystBarProps {
 
 /** The two buttons below a form. */
 export const AnalystBar = (props: AnalystBarProps) => (
-  <View style={[styles.bar, { minHeight: Math.max(56, scaleSize(96)) }]}>
-    <TextBtn btnText={props.leftTitle} btnClick={props.leftAction} textStyle={styles.left} />
-    <TextBtn
-      btnText={props.rightTitle}
-      btnClick={props.rightAction}
-      textStyle={props.rightDisable ? styles.waiting : styles.right}
+  <View style={styles.bar}>
+    <Button type="GRAY" title={props.leftTitle} onPress={props.leftAction} style={styles.button} />
+    <Button
+      title={props.rightTitle}
+      isReady={!props.rightDisable}
+      onPress={props.rightAction}
+      style={styles.button}
     />
   </View>
 )
 
 const styles = StyleSheet.create({
   bar: {
-    paddingHorizontal: 12,
+    padding: 12,
+    gap: 12,
     flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
+    justifyContent: 'center',
     borderTopWidth: 1,
     borderTopColor: look.line,
     backgroundColor: look.surface,
   },
-  left: { color: look.ink },
-  right: { fontWeight: '600' },
-  waiting: { color: look.quiet },
+  button: { flex: 1, maxWidth: 320 },
 })

@@ -41,7 +41,7 @@ export function AddFriend() {
           onSubmitEditing={() => void search()}
           style={[styles.field, { flexBasis: hintWidth + 24 }]}
         />
-        <Button title={Friends.SEARCH} type={text.trim() ? 'BLUE' : 'GRAY'} onPress={() => void search()} />
+        <Button title={Friends.SEARCH} isReady={text.trim() !== ''} onPress={() => void search()} />
       </View>
       <ScrollView keyboardDismissMode="on-drag">
         {found?.person && (

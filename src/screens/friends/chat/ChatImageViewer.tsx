@@ -1,13 +1,12 @@
 import { useState } from 'react'
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { ImageViewer } from '@/components'
+import { Button, ImageViewer } from '@/components'
 import { wantsCalm } from '@/components/glide'
 import { useBackKey } from '@/components/useBackKey'
 import { WholeScreen } from '@/components/WholeScreen'
 import type { HistoryEntry } from '@/conversation'
 import { words } from '@/language'
-import { size } from '@/styles'
 import { fileContent } from './fileContent'
 import { sizeText } from './sizeText'
 
@@ -53,16 +52,12 @@ export function ChatImageViewer({ message, progress, load, close }: ChatImageVie
             <Image source={getThemeAssets().ar.icon_ar_back_white} style={styles.arrow} />
           </Pressable>
           {!filePath && (
-            <Pressable
-              role="button"
-              aria-busy={isLoading}
+            <Button
+              title={isLoading ? `${progress}%` : title}
+              isRunning={isLoading}
               onPress={() => load(message)}
-              style={({ pressed }) => [styles.load, pressed && styles.held]}
-            >
-              <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
-                {isLoading ? `${progress}%` : title}
-              </Text>
-            </Pressable>
+              style={styles.load}
+            />
           )}
         </View>
       )}
@@ -85,16 +80,5 @@ const styles = StyleSheet.create({
   },
   held: { opacity: 0.6 },
   arrow: { width: 32, height: 32 },
-  load: {
-    position: 'absolute',
-    bottom: 48,
-    alignSelf: 'center',
-    minHeight: 48,
-    paddingHorizontal: 24,
-    borderRadius: 24,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: 'rgba(24, 24, 24, 0.75)',
-  },
-  title: { color: '#ffffff', fontWeight: '600' },
+  load: { position: 'absolute', bottom: 48, alignSelf: 'center' },
 })

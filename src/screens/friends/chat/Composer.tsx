@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react'
-import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { Image, Pressable, StyleSheet, TextInput, View } from 'react-native'
 import { picture } from '@/assets/picture'
+import { Button } from '@/components'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
@@ -70,14 +71,7 @@ export function Composer({ talkId, onSend, renderMore }: ComposerProps) {
             }}
             style={[styles.field, { fontSize }, text === '' && oneLine]}
           />
-          <Pressable
-            role="button"
-            aria-disabled={isEmpty}
-            onPress={send}
-            style={({ pressed }) => [styles.send, isEmpty && styles.idle, pressed && styles.held]}
-          >
-            <Text style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>{words().Friends.SEND}</Text>
-          </Pressable>
+          <Button title={words().Friends.SEND} isReady={!isEmpty} onPress={send} style={styles.send} />
         </View>
         {hasMore && renderMore(() => setMore(false))}
       </View>
@@ -110,15 +104,5 @@ const styles = StyleSheet.create({
     // It grows with what is written.
     fieldSizing: 'content',
   } as object,
-  send: {
-    minWidth: 64,
-    height: 46,
-    paddingHorizontal: 10,
-    borderRadius: 10,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: '#1d5bb8',
-  },
-  idle: { backgroundColor: '#6b7280' },
-  title: { color: '#ffffff', fontWeight: '600' },
+  send: { minWidth: 64, minHeight: 46, paddingHorizontal: 12 },
 })

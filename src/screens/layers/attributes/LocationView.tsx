@@ -69,6 +69,7 @@ export function LocationView(props: LocationViewProps) {
       </Text>
       <View style={styles.row}>
         <Button
+          type="GRAY"
           title={Map_Attribute.ATTRIBUTE_FIRST_RECORD}
           onPress={() => {
             leave()
@@ -77,6 +78,7 @@ export function LocationView(props: LocationViewProps) {
           style={styles.button}
         />
         <Button
+          type="GRAY"
           title={Map_Attribute.ATTRIBUTE_LAST_RECORD}
           onPress={() => {
             leave()
@@ -92,8 +94,8 @@ export function LocationView(props: LocationViewProps) {
       <View style={[styles.row, styles.last]}>
         <Button type="GRAY" title={Prompt.CANCEL} onPress={leave} style={styles.button} />
         <Button
-          type={isPossible ? 'BLUE' : 'GRAY'}
           title={Map_Attribute.ATTRIBUTE_LOCATION}
+          isReady={isPossible}
           onPress={go}
           style={styles.button}
         />
@@ -111,8 +113,6 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     maxWidth: 560,
     marginHorizontal: 'auto',
-    borderTopLeftRadius: 14,
-    borderTopRightRadius: 14,
   },
   current: { fontSize: letters(17), fontWeight: '600', color: look.ink, textAlign: 'left' },
   row: { flexDirection: 'row', gap: 12 },

@@ -1,6 +1,6 @@
 import type { ReactNode, RefObject } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
-import { CheckBox, PopView, type PopViewHandle, TextBtn } from '@/components'
+import { Button, CheckBox, PopView, type PopViewHandle } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
@@ -25,13 +25,14 @@ export function CutPanel({ panel, title, onConfirm, children }: CutPanelProps) {
         </Text>
         <ScrollView style={styles.rows}>{children}</ScrollView>
         <View style={styles.buttons}>
-          <TextBtn btnText={CANCEL} btnClick={close} textStyle={styles.cancel} />
-          <TextBtn
-            btnText={CONFIRM}
-            btnClick={() => {
+          <Button type="GRAY" title={CANCEL} onPress={close} style={styles.button} />
+          <Button
+            title={CONFIRM}
+            onPress={() => {
               close()
               onConfirm()
             }}
+            style={styles.button}
           />
         </View>
       </View>
@@ -48,8 +49,9 @@ interface TickedRowProps {
 
 export const TickedRow = ({ title, isTicked, onTick, right }: TickedRowProps) => (
   <ListRow>
-    <CheckBox checked={isTicked} aria-label={title} onChange={onTick} />
-    <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
+    <CheckBox checked={isTicked} aria-label={title} onChange={onTick}>
+      <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
+    </CheckBox>
     {right}
   </ListRow>
 )
@@ -58,6 +60,6 @@ const styles = StyleSheet.create({
   title: { paddingTop: 14, paddingHorizontal: 16, color: look.ink, fontWeight: '600', textAlign: 'center' },
   rows: { maxHeight: 340 },
   text: { flex: 1, color: look.ink, textAlign: 'left' },
-  buttons: { padding: 8, flexDirection: 'row', justifyContent: 'space-between' },
-  cancel: { color: look.ink },
+  buttons: { padding: 14, gap: 12, flexDirection: 'row' },
+  button: { flex: 1 },
 })

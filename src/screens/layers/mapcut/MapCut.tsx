@@ -75,7 +75,7 @@ export function MapCut({ points }: MapCutProps) {
   const { Analyst_Labels, Map_Label, Map_Main_Menu: texts, Prompt } = words()
   const isEdit = before !== undefined
   const isAll = layers.every(({ isSelected }) => isSelected)
-  const hasSelected = layers.some(({ isSelected }) => isSelected)
+  const whyNot = layers.some(({ isSelected }) => isSelected) ? undefined : words().Prompt.SELECT_AT_LEAST_ONE
 
   const change = (how: (layer: CutLayer) => CutLayer) =>
     setLists((last) => last && { ...last, layers: last.layers.map(how) })
@@ -169,11 +169,12 @@ export function MapCut({ points }: MapCutProps) {
             image={rightbar_tool_select_layerlist}
             onPress={() => out.length > 0 && adding.current?.setVisible(true)}
           />
-          <MTBtn title={Analyst_Labels.DELETE} image={icon_delete} onPress={() => hasSelected && takeOut()} />
+          <MTBtn title={Analyst_Labels.DELETE} image={icon_delete} whyNot={whyNot} onPress={takeOut} />
           <MTBtn
             title={texts.TOOLS_UNIFIED_SETTING}
             image={icon_setting}
-            onPress={() => hasSelected && setting.current?.setVisible(true)}
+            whyNot={whyNot}
+            onPress={() => setting.current?.setVisible(true)}
           />
         </View>
       ) : (
@@ -182,12 +183,14 @@ export function MapCut({ points }: MapCutProps) {
             checked={wanted !== undefined}
             aria-label={texts.START_SAVE_AS_MAP.trim()}
             onChange={(isNew) => setWanted(isNew ? '' : undefined)}
-          />
-          {wanted === undefined ? (
-            <Text style={[styles.layer, { color: look.ink, fontSize: size.fontSize.fontSizeLg }]}>
-              {texts.START_SAVE_AS_MAP}
-            </Text>
-          ) : (
+          >
+            {wanted === undefined && (
+              <Text style={[styles.layer, { color: look.ink, fontSize: size.fontSize.fontSizeLg }]}>
+                {texts.START_SAVE_AS_MAP}
+              </Text>
+            )}
+          </CheckBox>
+          {wanted !== undefined && (
             <TextInput
               autoFocus
               value={wanted}

@@ -23,16 +23,11 @@ export const SettingsFrame = ({ title, rightBtn = '', onButton, children }: Sett
     style={styles.page}
     headerProps={{
       title,
-      headerRight: rightBtn !== '' && (
-        <TextBtn btnText={rightBtn} btnClick={onButton} textStyle={styles.button} />
-      ),
+      headerRight: rightBtn !== '' && <TextBtn btnText={rightBtn} btnClick={onButton} />,
     }}
   >
     {children}
   </Container>
 )
 
-const styles = StyleSheet.create({
-  page: { backgroundColor: look.surface },
-  button: { color: look.ink, fontWeight: '600' },
-})
+const styles = StyleSheet.create({ page: { backgroundColor: look.surface } })

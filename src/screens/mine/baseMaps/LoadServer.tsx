@@ -87,7 +87,7 @@ export function LoadServer({ item }: LoadServerProps) {
     { title: 'REST', value: EngineType.Rest },
     { title: 'OGC', value: EngineType.OGC },
   ]
-  const saveButton = <TextBtn btnText={Profile.SAVE} btnClick={save} textStyle={!picked && styles.dim} />
+  const saveButton = <TextBtn btnText={Profile.SAVE} btnClick={save} isReady={Boolean(picked)} />
   return (
     <Container headerProps={{ title: Profile.SERVICE_ADDRESS, headerRight: saveButton }}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={formStyles.page}>
@@ -131,7 +131,7 @@ export function LoadServer({ item }: LoadServerProps) {
           )}
         <Button
           title={Prompt.CONFIRM}
-          type={withoutBlanks(name) && server.trim() ? 'BLUE' : 'GRAY'}
+          isReady={Boolean(withoutBlanks(name) && server.trim())}
           onPress={list}
           style={formStyles.submit}
         />
@@ -156,6 +156,5 @@ export function LoadServer({ item }: LoadServerProps) {
 
 const styles = StyleSheet.create({
   label: { marginTop: 10, color: look.quiet, textAlign: 'left' },
-  dim: { color: look.quiet },
   icon: { width: 28, height: 28, alignSelf: 'center' },
 })

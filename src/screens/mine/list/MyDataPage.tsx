@@ -231,7 +231,7 @@ export function MyDataPage({
 
   const onPick = chatCallback ? (row: MyDataRow) => void handToChat(row) : getItemCallback
   const headerRight = onPick ? undefined : batchMode ? (
-    <TextBtn btnText={words().Prompt.COMPLETE} btnClick={endBatch} textStyle={styles.complete} />
+    <TextBtn btnText={words().Prompt.COMPLETE} btnClick={endBatch} />
   ) : (
     <HeaderButton
       icon={getPublicAssets().common.icon_more}
@@ -319,12 +319,18 @@ export function MyDataPage({
           {list.type === types.mark && (
             <Button
               title={words().Profile.BATCH_SHARE}
-              onPress={() => sharePanel.current?.setVisible(true)}
+              isReady={selected.size > 0}
+              onPress={() =>
+                selected.size > 0
+                  ? sharePanel.current?.setVisible(true)
+                  : Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
+              }
             />
           )}
           <Button
             type="RED"
             title={words().Profile.BATCH_DELETE}
+            isReady={selected.size > 0}
             onPress={() => void deleting._batchDelete()}
           />
         </BottomRow>
@@ -361,5 +367,4 @@ export function MyDataPage({
 const styles = StyleSheet.create({
   filled: { flexGrow: 1 },
   purpose: { padding: 16, color: look.quiet, textAlign: 'left' },
-  complete: { color: look.ink },
 })

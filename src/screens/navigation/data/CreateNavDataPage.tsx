@@ -99,7 +99,11 @@ export function CreateNavDataPage() {
       </ScrollView>
       {datasources.length > 0 && (
         <BottomRow>
-          <Button title={Prompt.CONFIRM} onPress={confirm} />
+          <Button
+            title={Prompt.CONFIRM}
+            isReady={lines.chosen.length > 0 && !lines.lacksNames && Boolean(target)}
+            onPress={confirm}
+          />
         </BottomRow>
       )}
       <CustomInputDialog ref={dialog} />

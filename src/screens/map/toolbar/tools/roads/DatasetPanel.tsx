@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { TextBtn } from '@/components'
 import { look } from '@/components/look'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 
 interface Side {
   title: string
@@ -11,18 +12,7 @@ interface Side {
 /** A list in the toolbar with the way back at its left and what is to be done with it at its right. */
 export function DatasetPanel(props: { title: string; back: Side; confirm: Side; children: ReactNode }) {
   const { title, back, confirm, children } = props
-  const side = ({ title, action }: Side, isMain = false) => (
-    <Pressable
-      role="button"
-      aria-label={title}
-      onPress={() => void action()}
-      style={({ pressed }) => [styles.side, pressed && styles.held]}
-    >
-      <Text style={[styles.sideText, { fontSize: size.fontSize.fontSizeMd }, isMain && styles.main]}>
-        {title}
-      </Text>
-    </Pressable>
-  )
+  const side = ({ title, action }: Side) => <TextBtn btnText={title} btnClick={() => void action()} />
   return (
     <View style={styles.panel}>
       <View style={styles.bar}>
@@ -30,7 +20,7 @@ export function DatasetPanel(props: { title: string; back: Side; confirm: Side; 
         <Text role="heading" numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
           {title}
         </Text>
-        {side(confirm, true)}
+        {side(confirm)}
       </View>
       <ScrollView style={styles.list}>{children}</ScrollView>
     </View>
@@ -41,15 +31,12 @@ const styles = StyleSheet.create({
   panel: { flex: 1, backgroundColor: look.surface },
   bar: {
     minHeight: 48,
+    paddingHorizontal: 8,
     flexDirection: 'row',
     alignItems: 'center',
     borderBottomWidth: 1,
     borderColor: look.line,
   },
-  side: { minWidth: 64, minHeight: 48, paddingHorizontal: 16, justifyContent: 'center' },
-  held: { opacity: 0.6 },
-  sideText: { color: look.ink },
-  main: { color: color.accent, fontWeight: '600' },
   title: { flex: 1, minWidth: 0, color: look.ink, fontWeight: '600', textAlign: 'center' },
   list: { flex: 1 },
 })
