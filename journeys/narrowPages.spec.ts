@@ -5,6 +5,7 @@ import { App } from './fixtures/app'
 import { befriend } from './fixtures/befriend'
 import { cutOff } from './fixtures/cutOff'
 import { back, choose } from './fixtures/home'
+import { shortRows } from './fixtures/shortRows'
 import { test as base, expect, type SiteMap } from './fixtures/siteMap'
 import { begin, register } from './fixtures/team'
 
@@ -42,7 +43,11 @@ class Walk {
       let faults: string[] = []
       // A busy machine draws what is new later.
       for (let looks = 0; looks === 0 || (faults.length > 0 && looks < 5); looks++)
-        faults = (await cutOff(this.app.page, 0.02)).filter((fault) => !isName(fault))
+        faults = [
+          ...(await cutOff(this.app.page, 0.02)).filter((fault) => !isName(fault)),
+          // On a wide one, lists end before the edges.
+          ...(size.width < 400 ? await shortRows(this.app.page) : []),
+        ]
       if (faults.length > 0) this.found[`${where} at ${size.width}`] = faults
     }
   }
