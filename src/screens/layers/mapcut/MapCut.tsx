@@ -100,10 +100,11 @@ export function MapCut({ points }: MapCutProps) {
     setBefore(undefined)
   }
 
+  const name = wanted && withoutBlanks(wanted)
+  const { result: isNamed, error = '' } =
+    name === undefined ? { result: true } : isLegalName(name, GLOBAL.language)
   async function cut() {
-    const name = wanted && withoutBlanks(wanted)
-    const { result, error = '' } = name === undefined ? { result: true } : isLegalName(name, GLOBAL.language)
-    if (!result) return Toast.show(error)
+    if (!isNamed) return Toast.show(error)
     const saveAs = name ? await FileTools.getAvailableMapName(folders.maps, name) : ''
     if (!(await cutMap({ points, layers, saveAs }))) return
     await store.dispatch(getLayers())
@@ -200,7 +201,7 @@ export function MapCut({ points }: MapCutProps) {
               style={styles.name}
             />
           )}
-          <Button title={texts.CLIP} onPress={() => void cut()} />
+          <Button title={texts.CLIP} isReady={isNamed} onPress={() => void cut()} />
         </View>
       )}
       <MapCutSetting
