@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
-import { type FieldEntry, type LayerRecord, OMap, readableNumber, StatisticMode } from '@/bridge/EngineBridge'
+import { type FieldEntry, type LayerRecord, OMap, StatisticMode } from '@/bridge/EngineBridge'
 import { Container, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { useRead } from '@/components/useRead'
@@ -11,6 +11,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { tellFailure } from '@/utils/whyFailed'
 import { LayerUtils } from '../LayerUtils'
+import { exactText } from './exactText'
 
 interface LayerAttributeStatisticProps {
   fieldInfo: FieldEntry
@@ -31,13 +32,6 @@ const methods = [
 ] as const
 type Method = (typeof methods)[number]
 
-const means: readonly string[] = ['AVERAGE', 'VARIANCE', 'STANDARD_DEVIATION']
-
-function resultText({ key }: Method, result: number): string {
-  if (!means.includes(key)) return readableNumber(result)
-  return String(Number(Math.abs(result) < 1 ? result.toPrecision(4) : result.toFixed(4)))
-}
-
 async function count(path: string, field: string, { value }: Method): Promise<number> {
   if (value !== undefined) return OMap.statistic(path, false, field, value)
   return (await OMap.getLayerAttribute(path, 0, countOnly, { groupBy: field })).total
@@ -49,7 +43,7 @@ export function LayerAttributeStatistic({ fieldInfo, layer }: LayerAttributeStat
   const path = layer.path ?? ''
   const [wanted, setWanted] = useState<Method>(methods[0])
   const [shown] = useRead(
-    async () => ({ method: wanted, result: resultText(wanted, await count(path, name, wanted)) }),
+    async () => ({ method: wanted, result: exactText(await count(path, name, wanted)) }),
     [path, name, wanted],
     (error) => tellFailure(words().Prompt.NOT_SUPPORT_STATISTIC, error),
   )
