@@ -21,11 +21,18 @@ test.each([
   ['as many values in each, after one that many share', QUANTILE, [0, 0, 0, 0, 0, 0, 1, 2, 3, 4], 3, [1, 3]],
   ['as many values in each, before one that many share', QUANTILE, [1, 2, 3, 3, 3, 3, 3, 3], 3, [2, 3]],
   [
-    'deviations, without those outside the data',
+    'deviations, as many of those inside the data as are wanted',
     STDDEVIATION,
     [0, 0, 0, 0, 0, 0, 0, 0, 0, 100],
-    6,
+    4,
     [10, 40, 70],
+  ],
+  [
+    'deviations, all that lie inside the data',
+    STDDEVIATION,
+    [0, 0, 0, 0, 0, 0, 0, 0, 0, 100],
+    9,
+    [10, 40, 70, 100],
   ],
 ])('divides by %s', (_, method, values, count, breaks) => {
   expect(classBreaks(values, method, count)).toEqual(breaks)

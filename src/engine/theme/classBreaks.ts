@@ -4,7 +4,7 @@ import type { ClassMethod } from './types'
 
 /**
  * Where the second class begins and each one after it, ascending. NaN stands for no value and counts nowhere. Standard
- * deviations may give fewer classes than asked for: those that would lie outside the data are left out.
+ * deviations give fewer classes than asked for where the data are not wide enough for more.
  */
 export function classBreaks(all: ArrayLike<number>, method: ClassMethod, count: number): number[] {
   const values = Float64Array.from(all).filter(Number.isFinite)
@@ -15,7 +15,7 @@ export function classBreaks(all: ArrayLike<number>, method: ClassMethod, count: 
     throw new DataError('NotPositive', `${least} has no logarithm`)
   const at = methods[method](values, least, most, count)
   const found = Array.from({ length: count - 1 }, (_, n) => at(n + 1))
-  const inside = method === RangeMode.STDDEVIATION ? found.filter((at) => at > least && at <= most) : found
+  const inside = method === RangeMode.STDDEVIATION ? found.filter(Number.isFinite) : found
   const gap = Math.min(...inside.map((value, n) => value - (n > 0 ? inside[n - 1]! : least)))
   if (!(gap > 0))
     throw new DataError('TooFewValues', `There are too few different values for ${count} classes`)
@@ -44,13 +44,22 @@ const methods: Record<ClassMethod, Divide> = {
     (root) => Math.sign(root) * root * root,
   ),
   [RangeMode.LOGARITHM]: evenly(Math.log, Math.exp),
-  [RangeMode.STDDEVIATION]: (values, _least, _most, count) => {
+  [RangeMode.STDDEVIATION]: (values, least, most, count) => {
     let [sum, squares] = [0, 0]
     for (const value of values) sum += value
     const average = sum / values.length
     for (const value of values) squares += (value - average) ** 2
     const step = Math.sqrt(squares / values.length)
-    return (n) => average + (n - count / 2) * step
+    /** The breaks inside the data that are nearest to the average, which is one of them or lies between two. */
+    const breaks = (first: number) =>
+      Array.from({ length: 2 * count }, (_, n) => first + n - count)
+        .filter((steps) => average + steps * step > least && average + steps * step <= most)
+        .sort((one, other) => Math.abs(one) - Math.abs(other))
+        .slice(0, count - 1)
+        .sort((one, other) => one - other)
+    const [usual, other] = [breaks((count % 2) / 2), breaks(((count + 1) % 2) / 2)]
+    const chosen = other.length > usual.length ? other : usual
+    return (n) => average + (chosen[n - 1] ?? Number.NaN) * step
   },
   [RangeMode.QUANTILE]: (values, _least, _most, count) => {
     const sorted = values.toSorted()
