@@ -4,6 +4,7 @@ import {
   formatNumberToString,
   formatStringToNumber,
   formatTyped,
+  isAngle,
   isNumber,
   isScale,
   placeDigits,
@@ -42,4 +43,9 @@ test.each([
 ])('"%s" is a number: %s, a scale: %s', (text, number, scale, shown?: string) => {
   expect([isNumber(text), isScale(text)]).toEqual([number, scale])
   if (shown) expect(formatTyped(text)).toBe(shown)
+})
+
+test('an angle is a plain number of degrees, once round at the most', () => {
+  expect(['-360', '.5', '30.', '+7'].every(isAngle)).toBe(true)
+  expect(['361', '1e2', '', ' ', '-'].some(isAngle)).toBe(false)
 })

@@ -25,5 +25,8 @@ export const formatStringToNumber = (text: string) => Number(text.replaceAll(','
 export const formatTyped = (text: string) => formatNumberToString(Number(text).toFixed(6))
 
 export const isNumber = (text: string) => /^-?\d+(\.\d+)?$/.test(text)
+/** Degrees of a turned map. Nobody means an angle by "1e2". */
+export const isAngle = (text: string) =>
+  /^[+-]?(\d+\.?\d*|\.\d+)$/.test(text) && Math.abs(Number(text)) <= 360
 /** The N of a scale 1:N. */
 export const isScale = (text: string) => /^\d+(\.\d+)?$/.test(text) && Number(text) > 0
