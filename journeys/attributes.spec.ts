@@ -38,6 +38,14 @@ test('a long table is scrolled, searched for a row and edited, and its edits go 
     await table.expectCell(2, 'DEPTH', depth)
   }
   await table.expectCell(2, 'NAME', 'W300')
+  // Whoever takes an edit back sees its row, also where the table is sorted.
+  await table.edit(2, 'DEPTH', '9')
+  await table.expectCell(2, 'DEPTH', '9')
+  await table.scrollTo(1)
+  await expect(table.row(2)).toHaveCount(0)
+  await table.step('Undo')
+  await table.expectCell(2, 'DEPTH', '300')
+  await expect(table.row(2)).toHaveAttribute('aria-selected', 'true')
 })
 
 test('a field joins every row with its default, is counted and leaves again @both', async ({ app, map }) => {

@@ -34,14 +34,18 @@ export class RecordPages {
 
   page(table: Table, query: RecordQuery): RecordPage {
     const ids = this.ids(table, query, query.page > 0)
-    const start = Math.min(Math.max(0, query.page) * query.size, ids.length)
+    const page =
+      query.pageWith === undefined
+        ? Math.max(0, query.page)
+        : Math.max(0, Math.floor(placeIn(ids, query.pageWith) / query.size))
+    const start = Math.min(page * query.size, ids.length)
     const end = Math.min(start + Math.min(query.size, mostRows), ids.length)
     const fields = [keyField, ...table.fields]
     return {
       fields,
       rows: this.#rows(table, fields, ids, start, end),
       total: ids.length,
-      page: query.page,
+      page,
       start,
     }
   }
@@ -118,6 +122,11 @@ export class RecordPages {
     this.#file.db.each(sql, values, (row) => found.push(row.number(0)))
     return Float64Array.from(found)
   }
+}
+
+function placeIn(ids: Keys, id: number): number {
+  for (let place = 0; place < ids.length; place++) if (ids.at(place) === id) return place
+  return -1
 }
 
 export function columnNamed(table: Table, name: string): string | undefined {

@@ -195,6 +195,8 @@ export interface RasterBlock {
 export interface RecordQuery {
   /** From 0. */
   page: number
+  /** In place of `page`: the one that has this object, if any has. */
+  pageWith?: number
   /** May be huge: never allocate by it. */
   size: number
   /** A condition ("OvID=5", "POP > 10 and NAME like 'a%'") or a sort clause ("POP DESC"). */

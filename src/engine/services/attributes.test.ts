@@ -93,6 +93,20 @@ test('whoever reads on in a sorted table passes no record over, whatever is edit
   expect(column(await read(0), 0)).not.toContain(5)
 })
 
+test('the page with an object is found in any order, also after an edit has moved it', async () => {
+  const pageWith = async (id: number) => {
+    const page = await attributes.getLayerAttribute(layer, 0, 1, { filter: 'DEPTH DESC', pageWith: id })
+    return [...column(page, 0), page.startIndex]
+  }
+  expect(await pageWith(300)).toEqual([300, 0])
+  await attributes.setLayerFieldInfo(layer, [{ name: 'DEPTH', value: 0 }], { filter: 'OvID=300' })
+  expect(await Promise.all([300, 299, 301].map(pageWith))).toEqual([
+    [300, 299],
+    [299, 0],
+    [299, 0],
+  ])
+})
+
 test('distinct values are counted without sending rows', async () => {
   const page = await attributes.getLayerAttribute(layer, 0, 1e11, { groupBy: 'NAME' })
   expect([page.total, page.data.length]).toEqual([7, 0])

@@ -96,15 +96,15 @@ export function createAttributeOperations(session: Session, files: FileService =
   }
 
   return {
-    /** `filter` is a condition ("OvID=5") or a sort clause ("POP DESC"). */
+    /** `filter` is a condition ("OvID=5") or a sort clause ("POP DESC"); `pageWith` asks for the page with an object. */
     async getLayerAttribute(
       layerPath: string,
       currentPage: number,
       size: number,
-      { filter, groupBy }: { filter?: string; groupBy?: string } = {},
+      { filter, groupBy, pageWith }: { filter?: string; groupBy?: string; pageWith?: number } = {},
     ): Promise<AttributePage> {
       const wanted = groupBy && size >= countOnly ? 0 : size
-      return pageOfShown(layerPath, { page: currentPage, size: wanted, filter, groupBy })
+      return pageOfShown(layerPath, { page: currentPage, size: wanted, filter, groupBy, pageWith })
     },
 
     async searchLayerAttribute(

@@ -36,9 +36,10 @@ function layerRows(path: string, sort?: Sort): RowSource {
   return {
     page: (table, page, size, mode) =>
       LayerUtils.getLayerAttribute(table, path, page, size, { filter }, mode),
-    // Without a sort order the rows follow their ids.
-    placeOf: async (id) =>
-      sort ? undefined : (await OMap.getLayerAttribute(path, 0, 0, { filter: `OvID<${id}` })).total,
+    async placeOf(id) {
+      const { data, startIndex } = await OMap.getLayerAttribute(path, 0, 1, { filter, pageWith: Number(id) })
+      return Number(data[0]?.[0]?.value) === Number(id) ? startIndex : undefined
+    },
   }
 }
 
