@@ -1,7 +1,8 @@
 import { GLOBAL } from './GLOBAL'
 import { shownName } from './shownName'
 
-const runsLeft = /[\u0590-\u08FF\uFB1D-\uFEFC]/
+/** Whether a text has letters of a writing that runs to the left. */
+export const runsLeft = /[\u0590-\u08FF\uFB1D-\uFEFC]/
 
 /**
  * A name as it stands within a sentence. Where one of them runs to the left, marks around the name keep either from

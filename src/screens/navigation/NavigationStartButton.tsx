@@ -7,6 +7,7 @@ import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { runsLeft } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { guideForReal, guideInCamera, guideSimulated } from './guidance'
 import { roadRows } from './roadRows'
@@ -86,9 +87,7 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
     >
       <View style={styles.head}>
         <View style={styles.end}>
-          <Text role="heading" numberOfLines={1} ellipsizeMode="head" style={styles.name}>
-            {GLOBAL.ENDNAME}
-          </Text>
+          <Text role="heading" numberOfLines={1} {...cutAtBeginning(GLOBAL.ENDNAME)} style={styles.name} />
           <Text style={styles.distance}>{totalText(pathLength.length)}</Text>
         </View>
         <Button
@@ -124,6 +123,12 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
   )
 }
 
+/** A line is cut where its own direction ends, so this one runs against its text. */
+const cutAtBeginning = (text = '') => ({
+  dir: runsLeft.test(text) ? ('ltr' as const) : ('rtl' as const),
+  children: `\u2068${text}\u2069`,
+})
+
 function totalText(metres: number): string {
   const { DISTANCE, KILOMETERS, METERS } = words().Map_Main_Menu
   return DISTANCE + (metres > 1000 ? `${(metres / 1000).toFixed(1)}${KILOMETERS}` : `${metres}${METERS}`)
@@ -140,7 +145,7 @@ const styles = StyleSheet.create({
   },
   head: { paddingStart: 16, paddingEnd: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
   end: { flex: 1, minWidth: 0, gap: 4 },
-  name: { fontSize: letters(18), fontWeight: '600', color: look.ink },
+  name: { fontSize: letters(18), fontWeight: '600', color: look.ink, textAlign: 'left' },
   distance: { fontSize: letters(16), color: look.ink, textAlign: 'left' },
   // Not among the others: a second row of them would cover what lies on the map.
   camera: { maxWidth: '45%', paddingHorizontal: 14 },
