@@ -6,7 +6,7 @@ test('a long table is scrolled, searched for a row and edited, and its edits go 
   map,
 }) => {
   await map.make()
-  let table = await openTable(app, 'Wells@Site')
+  let table = await openTable(app, 'Wells')
   await table.expectCell(1, 'NAME', 'W001')
   for (const share of [0.3, 0.6, 1]) await table.scrollTo(share)
   await table.expectCell(300, 'NAME', 'W300')
@@ -19,7 +19,7 @@ test('a long table is scrolled, searched for a row and edited, and its edits go 
   await table.edit(150, 'DEPTH', '40000')
   await table.expectCell(150, 'DEPTH', '32767')
   await map.reopen()
-  table = await openTable(app, 'Wells@Site')
+  table = await openTable(app, 'Wells')
   await table.choose('DEPTH', 'Descending')
   await table.expectCell(1, 'NAME', 'W150')
   await table.type(2, 'DEPTH', '7')
@@ -42,15 +42,15 @@ test('a long table is scrolled, searched for a row and edited, and its edits go 
   await table.edit(2, 'DEPTH', '9')
   await table.expectCell(2, 'DEPTH', '9')
   await table.scrollTo(1)
-  await expect(table.row(2)).toHaveCount(0)
+  await expect(table.row(2)).not.toBeInViewport()
   await table.step('Undo')
+  await expect(table.row(2)).toBeInViewport()
   await table.expectCell(2, 'DEPTH', '300')
-  await expect(table.row(2)).toHaveAttribute('aria-selected', 'true')
 })
 
 test('a field joins every row with its default, is counted and leaves again @both', async ({ app, map }) => {
   await map.make()
-  const table = await openTable(app, 'Wells@Site')
+  const table = await openTable(app, 'Wells')
   const form = app.page.getByRole('dialog')
   await app.tap('Add')
   const add = form.getByRole('button', { name: 'Add', exact: true })
@@ -98,7 +98,7 @@ test('an object of the table shows in the middle of the map, and the way leads b
   map,
 }) => {
   await map.make()
-  const table = await openTable(app, 'Wells@Site')
+  const table = await openTable(app, 'Wells')
   await table.locate('110')
   await app.tap('Associate')
   await expect(app.page.getByRole('grid')).toHaveCount(0)

@@ -104,8 +104,7 @@ test('whoever looks for their place on the map and turns back has the map as it 
   await expect.poll(() => running(app.page)).toBe(1)
 
   await app.tap('Layer')
-  for (const layer of ['Wells@Field', 'Roads@Field', 'Parcels@Field'])
-    await expect(app.control(layer)).toBeVisible()
+  for (const layer of ['Wells', 'Roads', 'Parcels']) await expect(app.control(layer)).toBeVisible()
   await map.backKey()
   await expect(app.control('Scenery')).toBeVisible()
   // Nothing has changed, so nobody is asked.

@@ -103,7 +103,7 @@ test('a point is collected by keyboard alone, which never loses its place', asyn
   await expect(app.control('Collect')).toBeFocused()
 
   await app.control('Layer').press('Enter')
-  await app.control('Menu Wells@Site').press('Enter')
+  await app.control('Menu Wells').press('Enter')
   await expect(app.control('Remove')).toBeInViewport()
   await app.settled()
   // Round inside the menu, not to what it covers.
@@ -112,7 +112,7 @@ test('a point is collected by keyboard alone, which never loses its place', asyn
   await keyboard.press('Tab')
   await expect(app.control('Visible')).toBeFocused()
   await keyboard.press('Escape')
-  await expect(app.control('Menu Wells@Site')).toBeFocused()
+  await expect(app.control('Menu Wells')).toBeFocused()
 })
 
 /** Begins a walk that becomes a line of the layer "Tracks". */
@@ -121,7 +121,7 @@ async function setOut(app: App, map: SiteMap): Promise<void> {
   await app.context.setGeolocation({ longitude: 116.31, latitude: 39.9 })
   await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
   await app.tap('Layer')
-  await app.tap('Menu Tracks@Site')
+  await app.tap('Menu Tracks')
   await app.tap('Collect on the current layer')
   await app.tap('Method')
   // The tool needs the room of the map's own buttons.

@@ -108,7 +108,7 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await expect.poll(async () => (await placeOf())!.x - before!.x).toBeGreaterThan(10)
 
   await app.tap('Layer')
-  await app.tap('Menu Wells@Valley')
+  await app.tap('Menu Wells')
   await app.tap('Set as Current Layer')
   const map = new MapScreen(app)
   await map.return()
@@ -119,7 +119,7 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   expect(await asksToClose(second)).toBe(false)
   await app.tap('Commit')
   await expect.poll(() => asksToClose(second)).toBe(true)
-  await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
+  await takeOver(second, `${ann.name}: Added point, Wells`)
   await app.press(app.control('Cancel').last())
   await expect(app.control('Create Point')).toBeVisible()
   await map.touch(0, -250)
@@ -131,7 +131,7 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await second.tap('Update')
   await expect(second.control('New(0)')).toBeVisible()
   await app.tap('Redo')
-  await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
+  await takeOver(second, `${ann.name}: Added point, Wells`)
 
   await map.touch(0, -250)
   await app.tap('Mark')
@@ -153,7 +153,7 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await second.tap('Cowork Invitation: Survey')
   await second.says('The cowork has ended')
   // What he hadn't taken over is still there.
-  await update(second, `${ann.name}: Added point, Wells@Valley`)
+  await update(second, `${ann.name}: Added point, Wells`)
   await expect(second.control('Mark')).toBeVisible()
   await new MapScreen(second).back()
 
@@ -161,12 +161,12 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await app.tap('Map View')
   await app.tap('Cancel')
   await app.tap('Layer')
-  await app.tap('Menu Wells@Valley')
+  await app.tap('Menu Wells')
   await app.tap('Share')
   await app.tap(bo.name)
   await app.tap('Share the dataset')
   await app.tap('Yes')
-  await expect(second.page.getByText('Wells@Valley')).toBeVisible()
+  await expect(second.page.getByText('Wells')).toBeVisible()
   await expect(second.page.getByText('Wells.zip')).toBeVisible()
 
   await second.page.close()
@@ -213,7 +213,7 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   await app.tap(bo.name)
   await invite(app)
   await app.tap('Layer')
-  await app.tap('Menu Wells@Valley')
+  await app.tap('Menu Wells')
   await app.tap('Set as Current Layer')
   await new MapScreen(app).return()
   await app.tap('Mark')
@@ -224,7 +224,7 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   await expect(sign(second, ann.name)).toBeVisible()
   await expect(second.control('New(0)')).toBeVisible()
   await second.tap('Layer')
-  await second.tap('Menu Wells@Valley')
+  await second.tap('Menu Wells')
   await second.tap('Set as Current Layer')
   await new MapScreen(second).return()
   await second.tap('Mark')
@@ -238,7 +238,7 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   await Promise.all([app.offline(false), second.offline(false)])
   await closeTools(app)
   await closeTools(second)
-  await takeOver(app, `${bo.name}: Updated point, Wells@Valley`)
+  await takeOver(app, `${bo.name}: Updated point, Wells`)
   await expect(second.control('New(0)')).toBeVisible()
 
   // Her device dies before it has a network again.
@@ -248,7 +248,7 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   await app.page.close()
   await app.offline(false)
   await app.open()
-  await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
+  await takeOver(second, `${ann.name}: Added point, Wells`)
 
   // She comes back to what he has drawn without her.
   await second.tap('Mark')
@@ -296,7 +296,7 @@ test('a cowork ends from the settings, the next one begins from the same chat, a
   await expect(sign(app, bo.name)).toBeVisible()
 
   await second.tap('Layer')
-  await second.tap('Menu Wells@Valley')
+  await second.tap('Menu Wells')
   await second.tap('Set as Current Layer')
   await bos.return()
   await second.tap('Mark')
@@ -312,7 +312,7 @@ test('a cowork ends from the settings, the next one begins from the same chat, a
   await app.says('The cowork has ended')
   await expect(sign(app, bo.name)).toHaveCount(0)
   // What he had drawn can still be taken over.
-  await update(app, `${bo.name}: Added point, Wells@Valley`)
+  await update(app, `${bo.name}: Added point, Wells`)
   await expect(app.control('Mark')).toBeVisible()
   await expect(app.control('New(')).toHaveCount(0)
   await expect(second.control('Explore')).toBeVisible()

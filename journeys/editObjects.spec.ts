@@ -123,7 +123,7 @@ test('an edit and a drawing that the device cut off are offered at the next map,
   await map.use('Cancel')
 
   await app.tap('Layer')
-  await app.tap('Menu Roads@Field')
+  await app.tap('Menu Roads')
   await app.tap('Collect on the current layer')
   await map.hasTool('Submit')
   await map.tapAt([0, 0.002], [0.004, 0.002])

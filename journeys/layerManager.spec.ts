@@ -4,7 +4,7 @@ import { expect, type SiteMap, test } from './fixtures/siteMap'
 /** The rows of a section, as they are called and in their order. */
 async function layers(app: App, section: string | RegExp = /My Layers/): Promise<string[]> {
   const rows = app.page.getByRole('region', { name: section }).getByRole('listitem')
-  return (await rows.allInnerTexts()).map((name) => name.trim().replace('@Site', ''))
+  return (await rows.allInnerTexts()).map((name) => name.trim())
 }
 
 const eye = (app: App, layer: string) =>
@@ -36,20 +36,20 @@ test('order, eyes, names and states of the layers are kept with the map @both', 
   const order = expect.poll(() => layers(app))
   await order.toEqual(['Wells', 'Tracks', 'Blocks'])
 
-  await move(app, 'Blocks@Site', 'Top')
+  await move(app, 'Blocks', 'Top')
   await order.toEqual(['Blocks', 'Wells', 'Tracks'])
-  await move(app, 'Blocks@Site', 'Bottom')
+  await move(app, 'Blocks', 'Bottom')
   await order.toEqual(['Wells', 'Tracks', 'Blocks'])
   // The menu stays open for one step after another, and nothing crosses into the other sections.
-  await move(app, 'Wells@Site', 'Move Up', 'Move Down', 'Move Down', 'Move Down', 'Move Up', 'Cancel')
+  await move(app, 'Wells', 'Move Up', 'Move Down', 'Move Down', 'Move Down', 'Move Up', 'Cancel')
   await order.toEqual(['Tracks', 'Wells', 'Blocks'])
 
-  await app.press(eye(app, 'Wells@Site'))
-  await expect(eye(app, 'Wells@Site')).not.toBeChecked()
-  await choose(app, 'Tracks@Site', 'Optional')
+  await app.press(eye(app, 'Wells'))
+  await expect(eye(app, 'Wells')).not.toBeChecked()
+  await choose(app, 'Tracks', 'Optional')
   await expect(app.control('Not Optional')).toBeVisible()
   await map.backKey()
-  await choose(app, 'Tracks@Site', 'Rename')
+  await choose(app, 'Tracks', 'Rename')
   await app.field().fill(' Paths\u3000')
   await app.tap('Confirm')
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
@@ -57,7 +57,7 @@ test('order, eyes, names and states of the layers are kept with the map @both', 
 
   await saveAndReopen(app, map)
   await order.toEqual(['Paths', 'Wells', 'Blocks'])
-  await expect(eye(app, 'Wells@Site')).not.toBeChecked()
+  await expect(eye(app, 'Wells')).not.toBeChecked()
   await app.tap('Menu Paths')
   await expect(app.control('Not Optional')).toBeVisible()
 })
@@ -80,33 +80,33 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   // It leaves in sight what it speaks of.
   await expect.poll(top, { intervals: [100] }).toBeGreaterThan(row.y + row.height)
   const names = expect.poll(async () => [await layers(app), await layers(app, 'My Basemap')])
-  await choose(app, 'Tracks@Site', 'Remove')
-  await names.toEqual([['Wells', 'Blocks'], ['Standard@OpenStreetMaps']])
-  await choose(app, 'Standard@OpenStreetMaps', 'Remove')
-  await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
-  await choose(app, 'baseMap', 'Remove')
+  await choose(app, 'Tracks', 'Remove')
+  await names.toEqual([['Wells', 'Blocks'], ['OpenStreetMap']])
+  await choose(app, 'OpenStreetMap', 'Remove')
+  await names.toEqual([['Wells', 'Blocks'], ['No base map']])
+  await choose(app, 'No base map', 'Remove')
   await app.says('Empty base map, please change first')
-  await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
+  await names.toEqual([['Wells', 'Blocks'], ['No base map']])
 
-  await choose(app, 'baseMap', 'Switch Basemap')
+  await choose(app, 'No base map', 'Switch Basemap')
   await app.tap('BingMap')
   await app.says('No source is set for this map')
-  await app.tap('OSM')
+  await app.tap('OpenStreetMap')
   await app.says('Network Request Failed')
   await context.route(/openstreetmap/, (route) =>
     route.fulfill({ contentType: 'image/png', body: tile, headers: { 'access-control-allow-origin': '*' } }),
   )
-  await app.tap('OSM')
-  const switched = [['Wells', 'Blocks'], ['Standard@OpenStreetMaps']]
+  await app.tap('OpenStreetMap')
+  const switched = [['Wells', 'Blocks'], ['OpenStreetMap']]
   await names.toEqual(switched)
   await saveAndReopen(app, map)
   await names.toEqual(switched)
 
   // What was seen of it is still there in the field.
   await context.route(/openstreetmap/, (route) => route.abort())
-  await choose(app, 'Standard@OpenStreetMaps', 'Remove')
-  await choose(app, 'baseMap', 'Switch Basemap')
-  await app.tap('OSM')
+  await choose(app, 'OpenStreetMap', 'Remove')
+  await choose(app, 'No base map', 'Switch Basemap')
+  await app.tap('OpenStreetMap')
   await names.toEqual(switched)
 })
 
@@ -144,7 +144,7 @@ test('no layer moves under a finger when marks arrive', async ({ app, map, conte
   const shifts = () => app.page.evaluate(() => (window as unknown as { shifts: number }).shifts)
   await app.tap('Layer')
   await expect.poll(() => layers(app, 'My Marks')).toHaveLength(1)
-  await expect(app.control('Wells@Site')).toBeVisible()
+  await expect(app.control('Wells')).toBeVisible()
   expect(await shifts()).toBe(0)
 
   await app.tap('Add My Marks')

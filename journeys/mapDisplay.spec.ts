@@ -119,7 +119,7 @@ test('a layer shows between two scales only', async ({ app, map }) => {
   await expect(credit(app)).toHaveCount(0)
   const openScales = async () => {
     await app.tap('Layer')
-    await app.tap('Menu Wells@Site')
+    await app.tap('Menu Wells')
     await app.tap('Set Visible Scale')
   }
   const choose = async (limit: string, scale: string) => {
@@ -173,7 +173,7 @@ test('a dim picture is stretched over all brightness, and stays so', async ({ ap
   await expect.poll(west).not.toBe(land)
   const dim = await west()
   await app.tap('Layer')
-  await app.tap('Photo@Site')
+  await app.tap('Photo')
   await map.return()
   await app.tap('Styles')
   await app.press(choice(app, 'Stretch Type'))

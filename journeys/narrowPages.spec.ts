@@ -90,7 +90,7 @@ const mapWays = ({
   Map_Main_Menu.PLOTS,
   Map_Main_Menu.THEME,
   Map_Main_Menu.TOOLS,
-  [Map_Label.LAYER, [`${texts.Application.MENU} Wells@Site`]],
+  [Map_Label.LAYER, [`${texts.Application.MENU} Wells`]],
   [Map_Label.ATTRIBUTE, [Map_Attribute.ATTRIBUTE_FIELD_ADD]],
   [
     Map_Label.SETTING,

@@ -33,7 +33,7 @@ test('ways are planned on a network: around barriers, in the best order, and tol
 }) => {
   await map.start({ tile: 'Data Processing', module: 'MAP_ANALYST', make: 'makeSquare' })
   await app.tap('Layer')
-  await app.tap('Menu Roads@Square')
+  await app.tap('Menu Roads')
   await app.tap('Rename')
   await app.field().fill('Streets')
   await app.tap('Confirm')
@@ -90,7 +90,7 @@ test('ways are planned on a network: around barriers, in the best order, and tol
   await expect(app.control('Destination')).toHaveCount(0)
 
   // Who makes the south side count for more is led around it.
-  const table = await openTable(app, 'ways@Square')
+  const table = await openTable(app, 'ways')
   await table.edit(1, 'ovLength', '900')
   await table.expectCell(1, 'ovLength', '900')
   await map.return()

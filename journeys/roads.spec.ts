@@ -158,7 +158,7 @@ test('a dataset of roads takes in another one, gets a name that is free, and goe
 
   await map.reopen('Navigation')
   await app.tap('Layer')
-  await expect(app.page.getByText('Lanes@Field')).toBeVisible()
+  await expect(app.page.getByText('Lanes')).toBeVisible()
   await expect(app.page.getByText('Roads@')).toHaveCount(0)
   const lengths = (await map.stored('Datasource/Field.pqb', 'Lanes')).map(({ size }) => size)
   // Ten and nine thousandths of a degree along the equator.

@@ -35,7 +35,7 @@ test('the attributes of a selection are edited, found and shown on the map, laye
   await table.edit(40, 'NAME', 'Spring')
 
   await app.tap('Layer')
-  await app.press(app.page.getByRole('option', { name: 'Blocks@Site' }))
+  await app.press(app.page.getByRole('option', { name: 'Blocks' }))
   await table.expectCell(4, 'NAME', 'B04')
   await app.press(table.row(4).getByRole('rowheader'))
   await app.tap('Associate')
@@ -54,7 +54,7 @@ test('the attributes of a selection are edited, found and shown on the map, laye
   await table.expectCell(12, 'NAME', 'B12')
 
   await map.reopen()
-  const wells = await openTable(app, 'Wells@Site')
+  const wells = await openTable(app, 'Wells')
   await wells.locate('40')
   await wells.expectCell(40, 'NAME', 'Spring')
 })

@@ -82,20 +82,20 @@ test('a layer becomes part of a friend’s map with its own data, whatever the f
   await Promise.all([openBeside(app, 'Survey'), openBeside(second, 'Survey')])
 
   await app.tap('Layer')
-  await app.tap('Menu Wells@Survey')
+  await app.tap('Menu Wells')
   await app.tap('Share')
   await app.tap('Share the dataset')
   await app.tap('Yes')
   await app.says('Send successfully')
-  await expect(app.page.getByRole('log').first()).toContainText('Wells@Survey.zip')
+  await expect(app.page.getByRole('log').first()).toContainText('Wells.zip')
   await app.tap('Cowork')
   await expect(app.control('Layer')).toBeVisible()
 
   await second.tap('Back')
   // The layer brings its data along, so these needn't be fetched again.
   for (const [parcel, done] of [
-    [/^Wells@Survey\.zip, Layer/, 'Receive successfully'],
-    [/^Wells@Survey\.zip, Layer/, 'Import success'],
+    [/^Wells\.zip, Layer/, 'Receive successfully'],
+    [/^Wells\.zip, Layer/, 'Import success'],
     [/^Wells\.zip, Dataset/, 'Import success'],
   ] as const) {
     await second.press(second.page.getByRole('button', { name: parcel }))

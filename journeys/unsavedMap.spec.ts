@@ -29,7 +29,7 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
   await app.tap('Cancel')
 
   await app.tap('Layer')
-  await app.tap('Layer Style Roads@Field')
+  await app.tap('Layer Style Roads')
   const tool = app.page.getByRole('toolbar')
   await expect(tool.getByRole('button', { name: 'Commit' })).toBeInViewport()
   if (!(await app.page.getByRole('listbox').isVisible()))

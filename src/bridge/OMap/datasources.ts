@@ -17,6 +17,7 @@ const forwarded = forward('ODatasource', {
   copyDataset: [],
   getDatasources: [],
   getDatasetsByDatasource: [undefined, false],
+  getNamesOnMaps: [],
   getDatasetsByExternalDatasource: [],
   getDatasetsByWorkspaceDatasource: [],
   getDatasetToGeoJson: [],

@@ -1,4 +1,5 @@
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -40,6 +41,9 @@ async function itemsIn(folder: string, wanted: string): Promise<AlbumItem[]> {
 /** The albums of the application: its own pictures, and the account's photos and videos. */
 export async function listAlbums(assetType: AssetType): Promise<Album[]> {
   const own = { name: 'Quorvi', value: await itemsIn(ConstPath.Images, photos) }
-  const taken = { name: 'Camera Roll', value: await itemsIn(mediaFolder(), endings[assetType]) }
+  const taken = {
+    name: words().Application.CAMERA_ROLL,
+    value: await itemsIn(mediaFolder(), endings[assetType]),
+  }
   return assetType === 'Videos' ? [taken] : [own, taken]
 }

@@ -18,6 +18,7 @@ import { removeNetworksOf } from '../roads/networkFiles'
 import { weightField } from '../roads/weightField'
 import type { Session } from '../session'
 import { importMapCache } from '../workspace/importMapCache'
+import { namesOnMaps } from '../workspace/namesOnMaps'
 import { removeDataset } from '../workspace/removeDataset'
 import { mapsShowing } from '../workspace/usesOfData'
 import { createExchangeOperations } from './exchange'
@@ -217,6 +218,8 @@ export function createODatasource(session: Session) {
       if (kind !== EngineType.PQB) return { list: [] }
       return { list: await within(connection, (path) => entriesOf(path, alias)) }
     },
+
+    getNamesOnMaps: (server: string) => namesOnMaps(session, files, cleanPath(server)),
 
     async getDatasetsByExternalDatasource(connection: Connection): Promise<DatasetEntry[]> {
       const alias = connection.alias || aliasOf(connection.server ?? '')

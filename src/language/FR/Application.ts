@@ -391,6 +391,11 @@ export const Application = {
   COWORK_NEWS_LEFT:
     'Des modifications des autres ne sont pas encore sur votre carte. Fermer quand même la carte collaborative ?',
   NAME_TAKEN: 'Ce nom est déjà pris.',
+  NAME_KEPT: 'Quorvi a besoin de ce nom. Choisissez-en un autre.',
+  NOTHING_TO_CHANGE: 'Il n’y avait rien à modifier.',
+  PRESETS_UNFIT: 'Les valeurs du modèle ne conviennent pas à ces champs\u00a0:',
+  CAMERA_ROLL: 'Pellicule',
+  NO_BASE_MAP: 'Aucune carte de base',
   NAMED_INSTEAD: 'Ce nom était déjà pris. Le nouveau est\u00a0:',
   ADD_OBJECTS: 'Ajouter des données 3D',
   OBJECT_FILE: 'Choisir un modèle (.glb) ou des 3D Tiles (.zip)',

@@ -375,6 +375,11 @@ export const Application = {
   COWORK_NEWS_LEFT:
     'ほかのメンバーの変更がまだ地図に反映されていません。それでもコラボレーションのマップを閉じますか？',
   NAME_TAKEN: 'この名前はすでに使われています。',
+  NAME_KEPT: 'この名前は Quorvi 自身が使います。別の名前にしてください。',
+  NOTHING_TO_CHANGE: '変更するものがありませんでした。',
+  PRESETS_UNFIT: 'テンプレートの値がこれらのフィールドに合いません：',
+  CAMERA_ROLL: 'カメラロール',
+  NO_BASE_MAP: 'ベースマップなし',
   NAMED_INSTEAD: 'その名前はすでに使われていたため、次の名前になりました：',
   ADD_OBJECTS: '建物、モデル、3D Tiles を追加',
   OBJECT_FILE: 'モデル (.glb) または 3D Tiles (.zip) を選択',

@@ -374,6 +374,11 @@ export const Application = {
   COWORK_NEWS_LEFT:
     'Diğerlerinin yaptığı değişiklikler henüz haritanızda değil. İşbirliği haritası yine de kapatılsın mı?',
   NAME_TAKEN: 'Bu ad zaten kullanılıyor.',
+  NAME_KEPT: 'Bu adı Quorvi kendisi kullanıyor. Başka bir ad seçin.',
+  NOTHING_TO_CHANGE: 'Değiştirilecek bir şey yoktu.',
+  PRESETS_UNFIT: 'Şablondaki değerler bu alanlara uymuyor:',
+  CAMERA_ROLL: 'Film Rulosu',
+  NO_BASE_MAP: 'Altlık harita yok',
   NAMED_INSTEAD: 'Bu ad zaten kullanılıyordu. Yeni ad:',
   ADD_OBJECTS: 'Ev, model veya 3D Tiles ekle',
   OBJECT_FILE: 'Bir model (.glb) veya 3D Tiles (.zip) seçin',

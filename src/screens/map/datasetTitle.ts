@@ -10,7 +10,9 @@ export function datasetTitle(name: string, alias = ''): string {
   if (name === marksDataset) return PLOTS
   if (isPlotDataset(name)) return PLOT_SYMBOLS
   // What is collected is named after its symbol: "marker_16", and "marker_16_1" for another kind of shape.
-  const [, kind, id] = (isCollection(alias) && /^(marker|line|fill)_(\d+)(?:_\d+)?$/.exec(name)) || []
+  const [, kind, id, number] =
+    (isCollection(alias) && /^(marker|line|fill)_(\d+)(?:_(\d+))?$/.exec(name)) || []
   const symbol = kind && findSymbol(kind as 'marker' | 'line' | 'fill', Number(id))
-  return symbol ? symbolTitle(symbol) : shownName(name)
+  if (!symbol) return shownName(name)
+  return number ? `${symbolTitle(symbol)} (${number})` : symbolTitle(symbol)
 }

@@ -1,21 +1,47 @@
-import { isCollection, isPlotDataset, type LayerRecord } from '@/bridge/EngineBridge'
+import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
+import { noBaseMap } from '@/screens/layers/manager/sections'
+import { onlineLayerTitle } from '@/screens/mine/baseMaps/onlineLayerTitle'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
+import { store } from '@/store'
 import { shownName } from '@/utils/shownName'
 import { datasetTitle } from './datasetTitle'
 import { marksTitle } from './marksTitle'
 
-/** How a layer is called for its user. Where nobody has given it a name, what it shows says more than where that lies. */
-export function layerTitle(layer: Partial<LayerRecord>): string {
-  const { name = '', caption = name, datasetName = '', datasourceAlias = '', themeFields } = layer
-  if (caption !== name) return shownName(caption)
+type Layer = Partial<LayerRecord>
+
+/**
+ * How a layer is called for its user. Where nobody has given it a name, it is called after what it shows. Where that lies is
+ * only said when it tells the layer from others of the map.
+ */
+export function layerTitle(layer: Layer): string {
+  const { name = '', datasetName, datasourceAlias = '', groupName } = layer
+  if (isNamed(layer)) return shownName(layer.caption ?? name)
+  if (!datasetName) return name === noBaseMap.name ? words().Application.NO_BASE_MAP : name
+  const [, start = '', number = '', end = ''] = /^(.*?)(?:#(\d+))?(@[^@]*)?$/.exec(name) ?? []
+  const online = onlineLayerTitle(start + end)
+  if (online) return online
+  const title = contentTitle(layer)
+  const { layers } = store.getState().layers
+  const isNamesake = (other: Layer) =>
+    other.caption === title ||
+    (other.datasetName === datasetName && !isNamed(other) && contentTitle(other) === title)
+  // What else lies in groups isn't known here.
+  if (!groupName && !layers.some((other) => other.name !== name && isNamesake(other))) return title
+  return `${title} (${[datasourceTitle(datasourceAlias), number].filter(Boolean).join(' ')})`
+}
+
+/** By its user. The engine calls a layer after its dataset and datasource. */
+const isNamed = ({ name = '', caption = name, datasetName, datasourceAlias }: Layer) =>
+  caption !== name && caption !== `${datasetName}@${datasourceAlias}`
+
+function contentTitle(layer: Layer): string {
+  const { datasetName = '', datasourceAlias = '', themeFields } = layer
   const title = datasetTitle(datasetName, datasourceAlias)
   if (themeFields) {
     const fields = layer.isHeatmap ? [words().Map_Main_Menu.THEME_HEATMAP] : themeFields
     return [title, ...fields].join(', ')
   }
-  if (LayerUtils.getLayerType(layer) === 'TAGGINGLAYER') {
-    return marksTitle(name.slice(name.lastIndexOf('@') + 1), title) ?? title
-  }
-  return isPlotDataset(datasetName) || isCollection(datasourceAlias) ? title : caption
+  return (LayerUtils.getLayerType(layer) === 'TAGGINGLAYER' && marksTitle(datasourceAlias, title)) || title
 }

@@ -24,6 +24,7 @@ export function RectifyRowView({ row, onSaveAs, onName, onDatasource, onSampling
   const { Analyst_Labels } = words()
   const { icon_arrow_down, icon_complete } = getPublicAssets().common
   const { datasetName, datasourceName, isSelect, sampleModeData: sample, fault } = row
+  const title = datasetTitle(datasetName, datasourceName)
   const done = isDone(row)
   const canSample = isSelect && isGridOrImageDatasetType(row.datasetType)
   const fontSize = size.fontSize.fontSizeXs
@@ -50,19 +51,19 @@ export function RectifyRowView({ row, onSaveAs, onName, onDatasource, onSampling
     </Pressable>
   )
   return (
-    <View role="group" aria-label={datasetName} style={styles.frame}>
+    <View role="group" aria-label={title} style={styles.frame}>
       <View style={styles.row}>
         <View style={[styles.cell, { flex: columns.dataset }]}>
           {done && <Image source={icon_complete} style={styles.done} />}
           <Text numberOfLines={3} style={[styles.text, { fontSize }]}>
-            {`${datasetTitle(datasetName, datasourceName)}@\n${datasourceTitle(datasourceName)}`}
+            {`${title}@\n${datasourceTitle(datasourceName)}`}
           </Text>
         </View>
         <View style={[styles.cell, { flex: columns.saveAs }]}>
           <CheckBox
             checked={isSelect}
             disable={done}
-            aria-label={`${Analyst_Labels.REGISTRATION_SAVE_AS}: ${datasetName}`}
+            aria-label={`${Analyst_Labels.REGISTRATION_SAVE_AS}: ${title}`}
             onChange={onSaveAs}
           />
         </View>

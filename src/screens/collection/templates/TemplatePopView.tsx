@@ -9,6 +9,8 @@ import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { AttributeValueUtils } from '../../layers/table/AttributeValueUtils'
+import { datasetTitle } from '../../map/datasetTitle'
+import { datasourceTitle } from '../../navigation/data/datasourceTitle'
 import { TemplateItem, type TemplateItemProps } from './TemplateItem'
 import { type FieldRecord, presetOf } from './TemplateNode'
 
@@ -137,7 +139,7 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
               <TemplateItem
                 key={item.name}
                 title={item.caption || item.name}
-                value={presetOf(item)}
+                value={shownValue(item, section)}
                 rightType={item.rightType}
                 keyboardType={AttributeValueUtils.getKeyboardType(Number(item.type))}
                 autoCheckNumber
@@ -151,6 +153,16 @@ export function TemplatePopView({ data, height = -1, ...props }: TemplatePopView
       </ScrollView>
     </PopView>
   )
+}
+
+/** Where objects are stored is told as on the map. */
+function shownValue(item: TemplateRow, { data }: TemplateSection): string {
+  const { DATASOURCES, DATASETS } = words().Map_Settings
+  const value = presetOf(item)
+  if (item.rightType !== 'text' || !value) return value
+  const source = data.find(({ name }) => name === DATASOURCES)
+  if (item === source) return datasourceTitle(value)
+  return item.name === DATASETS ? datasetTitle(value, presetOf(source ?? {})) : value
 }
 
 const styles = StyleSheet.create({

@@ -4,9 +4,11 @@ import { setMapScaleView, store } from '@/store'
 import { basicSettings } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { nameOfOpenMap } from '../nameOfOpenMap'
 import { toolNamed } from '../toolbar/toolNamed'
 import { attempt } from './attempt'
 import { colorModeName } from './colorModeName'
+import { isAngle } from './numberText'
 import type { Setting, SettingsList } from './Setting'
 import { SettingList } from './SettingList'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
@@ -16,7 +18,7 @@ const angleRow = 4
 
 /** In the order of `basicSettings`. */
 const settings: readonly Setting[] = [
-  { read: () => OMap.getMapName() },
+  { read: nameOfOpenMap },
   {
     read: () => store.getState().setting.mapScaleView,
     turn: (on) => store.dispatch(setMapScaleView(on)),
@@ -52,9 +54,9 @@ function askForAngle(list: SettingsList, headerTitle: string) {
   const { Prompt } = words()
   const cb = (text: string) =>
     attempt(async () => {
-      if (text === '' || !(Math.abs(Number(text)) <= 360)) return Toast.show(Prompt.ROTATION_ANGLE_ERROR)
+      if (!isAngle(text)) return Toast.show(Prompt.ROTATION_ANGLE_ERROR)
       if (!(await OMap.setMapAngle(Number(text)))) return
-      list.show(angleRow, `${text}°`)
+      list.show(angleRow, `${Number(text)}°`)
       NavigationService.goBack('InputPage')
     })
   const placeholder = String(list.rows?.[angleRow]?.value ?? '').replace('°', '')

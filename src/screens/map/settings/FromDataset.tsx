@@ -2,6 +2,8 @@ import { OMap } from '@/bridge/EngineBridge'
 import { LinkageList } from '@/components'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
+import { datasetTitle } from '../datasetTitle'
 import { copySystem } from './copySystem'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
 
@@ -10,16 +12,21 @@ export function FromDataset({ title, cb }: SettingsParams) {
   const [datasets = []] = useRead(readDatasets, [])
   return (
     <SettingsFrame title={title}>
-      <LinkageList
+      <LinkageList<Source['data'][number], Source>
         data={datasets}
         titles={[DATASOURCES, DATASETS]}
         onRightPress={({ item }) =>
-          void copySystem(async () => OMap.copyPrjCoordSysFromDataset(item.parentTitle ?? '', item.title), cb)
+          void copySystem(
+            async () => OMap.copyPrjCoordSysFromDataset(item.datasourceName, item.datasetName),
+            cb,
+          )
         }
       />
     </SettingsFrame>
   )
 }
+
+type Source = Awaited<ReturnType<typeof readDatasets>>[number]
 
 /** A datasource that can't be read is listed without datasets. */
 async function readDatasets() {
@@ -30,10 +37,11 @@ async function readDatasets() {
         list: [],
       }))
       return {
-        title: alias,
+        title: datasourceTitle(alias),
         data: list.map(({ datasetName, datasourceName }) => ({
-          title: datasetName,
-          parentTitle: datasourceName,
+          ...{ datasetName, datasourceName },
+          title: datasetTitle(datasetName, alias),
+          parentTitle: datasourceTitle(alias),
         })),
       }
     }),

@@ -34,6 +34,9 @@ export interface MyDataItem {
   isDirectory?: boolean
   datasetName?: string
   datasetType?: number
+  /** Of a dataset: the alias of its datasource, and what its layers are called on maps. */
+  datasourceName?: string
+  namesOnMaps?: readonly string[]
   img?: ImageSourcePropType
   colors?: Colour[]
 }
@@ -106,5 +109,13 @@ export const titleOf = ({ datasetName, name = '' }: MyDataItem): string =>
 /** The same for people: some data bear a name that only the application understands. */
 export const captionOf = (item: MyDataItem): string => {
   const title = titleOf(item)
-  return title.startsWith(ownRoads) ? datasourceTitle(title) : (marksTitle(title) ?? datasetTitle(title))
+  if (title.startsWith(ownRoads)) return datasourceTitle(title)
+  return marksTitle(title) ?? datasetTitle(title, item.datasourceName)
+}
+
+/** What a file is called that it goes into. A dataset has the name there by which its user knows it from the map. */
+export const fileTitleOf = (item: MyDataItem): string => {
+  const [onMap, ...others] = item.namesOnMaps ?? []
+  if (onMap && others.length === 0) return onMap
+  return item.datasetName === undefined ? titleOf(item) : captionOf(item)
 }

@@ -43,6 +43,7 @@ import { iconOf } from './iconOf'
 import { MineItem } from './MineItem'
 import {
   captionOf,
+  fileTitleOf,
   type MyDataItem,
   type MyDataList,
   type MyDataRow,
@@ -154,7 +155,7 @@ export function MyDataPage({
         },
       })
     const ending = list.getExportType ? await list.getExportType(first) : 'zip'
-    if (ending) await target.send(parcelOf(list, wanted, name ?? titleOf(first.item), ending))
+    if (ending) await target.send(parcelOf(list, wanted, name ?? fileTitleOf(first.item), ending))
   }
 
   async function handToChat(row: MyDataRow) {

@@ -1,10 +1,13 @@
 import { useEffect, useRef } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
 import { RadioGroup } from '@/components'
+import { look } from '@/components/look'
 import { words } from '@/language'
 import { setProjection } from '@/screens/projection/setProjection'
+import { size } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
+import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
@@ -55,8 +58,12 @@ export function MyDataset({ data, from, unplaced }: MyDatasetProps) {
 
   async function getData(): Promise<MyDataSection[]> {
     const { alias } = await opened()
-    const { list } = await OMap.getDatasetsByDatasource({ alias })
-    return [{ title: 'DATASET', data: list, isShowItem: true }]
+    const [{ list }, names] = await Promise.all([
+      OMap.getDatasetsByDatasource({ alias }),
+      OMap.getNamesOnMaps(await FileTools.appendingHomeDirectory(data.path)),
+    ])
+    const named = list.map((dataset) => ({ ...dataset, namesOnMaps: names[dataset.datasetName] }))
+    return [{ title: 'DATASET', data: named, isShowItem: true }]
   }
 
   async function getExportType({ item }: MyDataRow): Promise<string | undefined> {
@@ -134,6 +141,7 @@ export function MyDataset({ data, from, unplaced }: MyDatasetProps) {
         )
       }
       getExportType={getExportType}
+      renderExtra={otherNames}
       exportData={async ([row], path, _, tell) =>
         (await OMap.exportDataset(
           path.slice(path.lastIndexOf('.') + 1),
@@ -174,6 +182,17 @@ export function MyDataset({ data, from, unplaced }: MyDatasetProps) {
   )
 }
 
+/** What else its user calls a dataset. */
+function otherNames(item: MyDataItem) {
+  const names = item.namesOnMaps?.filter((name) => name !== captionOf(item)) ?? []
+  if (names.length === 0) return null
+  return (
+    <Text numberOfLines={2} style={[styles.names, { fontSize: size.fontSize.fontSizeSm }]}>
+      {names.map(isolated).join(', ')}
+    </Text>
+  )
+}
+
 type Dataset = Parameters<typeof OMap.isPrgCoordSysWGS1984>[0]
 
 interface Opened {
@@ -200,4 +219,7 @@ async function openDatasource(data: MyDataItem): Promise<Opened> {
   }
 }
 
-const styles = StyleSheet.create({ formats: { alignSelf: 'stretch' } })
+const styles = StyleSheet.create({
+  formats: { alignSelf: 'stretch' },
+  names: { color: look.quiet, textAlign: 'left' },
+})

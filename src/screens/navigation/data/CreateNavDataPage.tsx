@@ -19,6 +19,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { succeeds, tellFailure } from '@/utils/whyFailed'
+import { datasetTitle } from '../../map/datasetTitle'
 import { LineSections } from './LineSections'
 import { useLineSources } from './useLineSources'
 
@@ -73,18 +74,22 @@ export function CreateNavDataPage() {
     if (!source) return Toast.show(Prompt.SELECT_LINE_DATASET)
     if (lines.lacksNames) return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
     if (!target) return Toast.show(Prompt.SELECT_DESTINATION_DATASOURCE)
-    ask(Prompt.INPUT_MODEL_FILE_NAME, proposedName(source.datasetName), async (name) => {
-      const filePath = `${await folder()}${name}.onm`
-      if (await FileTools.fileIsExist(filePath)) return Toast.show(Prompt.FILENAME_ALREADY_EXIST)
-      void build({
-        sourceDatasourceName: source.datasourceName,
-        sourceDatasetName: source.datasetName,
-        ...(source.selectedFieldInfo && { sourceDatasetFiled: source.selectedFieldInfo }),
-        datasourceName: target,
-        filePath,
-      })
-      return true
-    })
+    ask(
+      Prompt.INPUT_MODEL_FILE_NAME,
+      proposedName(datasetTitle(source.datasetName, source.datasourceName)),
+      async (name) => {
+        const filePath = `${await folder()}${name}.onm`
+        if (await FileTools.fileIsExist(filePath)) return Toast.show(Prompt.FILENAME_ALREADY_EXIST)
+        void build({
+          sourceDatasourceName: source.datasourceName,
+          sourceDatasetName: source.datasetName,
+          ...(source.selectedFieldInfo && { sourceDatasetFiled: source.selectedFieldInfo }),
+          datasourceName: target,
+          filePath,
+        })
+        return true
+      },
+    )
   }
 
   return (

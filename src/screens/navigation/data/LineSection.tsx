@@ -10,6 +10,7 @@ import { words } from '@/language'
 import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { datasetTitle } from '../../map/datasetTitle'
 import { datasourceTitle } from './datasourceTitle'
 
 /** A dataset of lines, and what is known of the names of its roads. */
@@ -67,7 +68,8 @@ interface RowProps {
 
 function LineRow({ source, role, change }: RowProps) {
   const menu = useRef<PopMenuHandle>(null)
-  const { datasetName, selected = false, selectedFieldInfo } = source
+  const { selected = false, selectedFieldInfo } = source
+  const title = datasetTitle(source.datasetName, source.datasourceName)
   const { icon_check, icon_uncheck } = getPublicAssets().common
   const { SELECT_ROADNAME_FIELD } = words().Map_Main_Menu
   const fields = selected ? (source.fieldInfo ?? []) : []
@@ -84,13 +86,13 @@ function LineRow({ source, role, change }: RowProps) {
       <Pressable
         role={role}
         aria-checked={selected}
-        aria-label={datasetName}
+        aria-label={title}
         onPress={() => void tick()}
         style={styles.name}
       >
         <Image source={selected ? icon_check : icon_uncheck} style={styles.icon} />
         <Text numberOfLines={1} style={[styles.text, text]}>
-          {isolated(datasetName)}
+          {isolated(title)}
         </Text>
       </Pressable>
       {fields.length > 0 && (

@@ -45,7 +45,6 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
   const named = name || title || datasetName || row.expression || row.colorSchemeName || row.fileName
   const main = shownName(row.caption ?? named ?? '')
   const second = [
-    datasetName !== named && datasetName,
     row.expression !== named && row.expression,
     row.subTitle && `${words().Prompt.LATEST}${timeText(row.subTitle)}`,
     row.info && infoText(row.info),

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import { DatasetType } from '../codes/DatasetType'
+import { newLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import type { MapDocument } from '../document/types'
+import type { Session } from '../session'
+import { namesOnMaps } from './namesOnMaps'
+import { writeSavedMap } from './savedMap'
+
+const account = '/Quorvi/User/anna'
+const server = `${account}/Data/Datasource/Site.pqb`
+
+/** A map with points that lie in a file known as "Site", by what their layers are called. */
+function mapOf(name: string, captions: Record<string, string | undefined>, path = server): MapDocument {
+  const map = { ...newMap(name), datasources: [{ alias: 'Site', server: path, engineType: 219 }] }
+  const layers = Object.entries(captions).map(([dataset, caption]) => {
+    const layer = newLayer(map, 'Site', { name: dataset, type: DatasetType.POINT })
+    return { ...layer, caption: caption ?? layer.caption }
+  })
+  return { ...map, layers }
+}
+
+test('datasets are known by what users call them on their maps, the open one as it is now', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const files = new DeviceFiles(memoryStore()) as unknown as FileService
+  const save = (document: MapDocument) => writeSavedMap(files, account, document)
+  const mapPath = await save(mapOf('Open', { marker_5: 'Former' }))
+  await save(mapOf('First', { marker_5: 'Pegs', Wells: undefined }))
+  await save(mapOf('Second', { marker_5: 'Stakes', marker_7: 'Lamps' }))
+  await save(mapOf('Elsewhere', { marker_7: 'Trees' }, `${account}/Data/Datasource/Other.pqb`))
+  await files.write(`${account}/Data/Map/Second.exp`, '{"Datasources":7}')
+  const session = { account, mapPath, document: mapOf('Open', { marker_5: 'Pegs', Tracks: 'Walks' }) }
+  expect(await namesOnMaps(session as Session, files, server)).toEqual({
+    marker_5: ['Pegs'],
+    Tracks: ['Walks'],
+  })
+})
