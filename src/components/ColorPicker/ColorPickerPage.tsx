@@ -6,6 +6,7 @@ import { checkColor } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Button } from '../Button/Button'
 import { Container } from '../Container/Container'
+import { markText } from '../Input/markText'
 import { fieldLook, look } from '../look'
 import { ColorWheel } from './ColorWheel'
 import { type Channel, type Choice, channelsOf, chosen, result, typedChannel, typedHex } from './choice'
@@ -107,7 +108,7 @@ function Field({ label, isNumber, ...props }: FieldProps) {
         keyboardType={isNumber ? 'numeric' : 'default'}
         autoCapitalize="none"
         autoCorrect={false}
-        selectTextOnFocus={isNumber}
+        onFocus={isNumber ? markText : undefined}
         style={[styles.input, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />
     </View>

@@ -1,6 +1,7 @@
 import { type Ref, useRef } from 'react'
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
 import { size } from '@/styles'
+import { markProposal } from '../Input/markText'
 import { fieldLook, look } from '../look'
 import { useInSight } from '../useInSight'
 
@@ -21,6 +22,7 @@ export function DialogField({ ref, isWrong, ...props }: DialogFieldProps) {
         else if (ref) ref.current = input
       }}
       placeholderTextColor={look.quiet}
+      onFocus={markProposal}
       style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeLg) }, isWrong && styles.wrong]}
       {...props}
     />

@@ -16,6 +16,7 @@ import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { useInSight } from '../useInSight'
+import { markText } from './markText'
 import { isForNumbers, textAfter } from './typedNumber'
 
 export interface InputHandle {
@@ -119,8 +120,10 @@ export function Input(props: InputProps) {
         onChangeText={change}
         onSubmitEditing={props.onSubmitEditing}
         submitBehavior={props.submitBehavior}
-        selectTextOnFocus={isForNumbers(props.keyboardType)}
-        onFocus={() => setFocused(true)}
+        onFocus={(event) => {
+          setFocused(true)
+          if (isForNumbers(props.keyboardType)) markText(event)
+        }}
         onBlur={() => setFocused(false)}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }, inputStyle]}
       />

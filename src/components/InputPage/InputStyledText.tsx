@@ -5,6 +5,7 @@ import { words } from '@/language'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { scaleSize } from '@/utils/screen'
+import { markText } from '../Input/markText'
 import { fieldLook, look } from '../look'
 import { StepButton } from '../Row/StepButton'
 import { typedFontSize } from './checkValue'
@@ -53,7 +54,7 @@ export function InputStyledText({ cb, ...params }: InputStyledTextProps) {
             value={String(style.fontSize)}
             maxLength={2}
             keyboardType="numeric"
-            selectTextOnFocus
+            onFocus={markText}
             aria-label={LEGEND_FONT}
             onChangeText={(text) => set({ fontSize: typedFontSize(text) })}
             style={[styles.size, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}

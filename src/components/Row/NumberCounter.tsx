@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { size } from '@/styles'
 import { isNumberText } from '../Input/isNumberText'
+import { markText } from '../Input/markText'
 import { numberKeyboard } from '../Input/numberKeyboard'
 import { isNumberSoFar, typedNumber } from '../Input/typedNumber'
 import { fieldLook, look } from '../look'
@@ -57,7 +58,7 @@ export function NumberCounter({ type = 'default', unit = '', getValue, ...props 
           keyboardType={numberKeyboard}
           aria-label={props['aria-label'] ?? unit}
           onChangeText={typeNumber}
-          selectTextOnFocus
+          onFocus={markText}
           onBlur={() => setTyped(undefined)}
           style={[styles.value, styles.field, letters, props.valueStyle]}
         />

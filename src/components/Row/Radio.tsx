@@ -13,6 +13,7 @@ import {
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { size } from '@/styles'
+import { markText } from '../Input/markText'
 import { textAfter } from '../Input/typedNumber'
 import { fieldLook, isDark, look } from '../look'
 
@@ -129,10 +130,12 @@ export function Radio(props: RadioProps) {
             keyboardType={props.keyboardType}
             returnKeyType={props.returnKeyType ?? 'done'}
             returnKeyLabel={props.returnKeyLabel ?? '完成'}
-            selectTextOnFocus
             onChangeText={change}
             onSubmitEditing={() => props.onSubmitEditing?.(record)}
-            onFocus={() => props.onFocus?.(record)}
+            onFocus={(event) => {
+              markText(event)
+              props.onFocus?.(record)
+            }}
             onBlur={() => props.onBlur?.(record)}
             style={[
               styles.field,

@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { size } from '@/styles'
 import { Input } from '../Input/Input'
+import { markProposal, markText } from '../Input/markText'
 import { fieldLook, look } from '../look'
 import { ChooseColor } from './ChooseColor'
 import { ChooseNumber } from './ChooseNumber'
@@ -173,6 +174,7 @@ function Field(props: RowProps & { type?: 'input' | 'input_wrap' }) {
           aria-label={title}
           keyboardType={inputType}
           onChangeText={change}
+          onFocus={inputType === 'numeric' ? markText : markProposal}
           style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeLg) }, style]}
         />
       )}

@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
+import { markText } from '@/components/Input/markText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
@@ -65,7 +66,7 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
         value={value}
         editable={isEdit}
         keyboardType={numberKeyboard}
-        selectTextOnFocus
+        onFocus={markText}
         onChangeText={(text) => change(clearNoNum(text))}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { Container, EmptyView, TextBtn } from '@/components'
+import { markText } from '@/components/Input/markText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
@@ -71,7 +72,7 @@ export function ControlPointList({ rows, errors, onBack, onConfirm, ...act }: Co
                             value={coordinateText(row[side]?.[axis])}
                             aria-label={`${label} ${index + 1}`}
                             keyboardType={numberKeyboard}
-                            selectTextOnFocus
+                            onFocus={markText}
                             onChangeText={(typed) => act.onChange(index, withTyped(row, side, axis, typed))}
                             style={[styles.input, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
                           />

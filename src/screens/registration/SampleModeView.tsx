@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { CheckBox, PopView, type PopViewHandle, RadioGroup, TextBtn } from '@/components'
+import { markText } from '@/components/Input/markText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
@@ -75,7 +76,7 @@ export function SampleModeView({ ref, getData }: SampleModeViewProps) {
         <TextInput
           value={String(data.cellSize)}
           keyboardType={numberKeyboard}
-          selectTextOnFocus
+          onFocus={markText}
           aria-label={Analyst_Labels.REGISTRATION_SAMPLE_PIXEL}
           onChangeText={(typed) => change({ cellSize: typedCellSize(typed) })}
           style={styles.input}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Image, Pressable, StyleSheet, TextInput, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
+import { markText } from '@/components/Input/markText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { textAfter } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
@@ -90,7 +91,7 @@ function NumberField({ title, value, range, onChange }: NumberFieldProps) {
       aria-label={title}
       keyboardType={numberKeyboard}
       returnKeyType="done"
-      selectTextOnFocus
+      onFocus={markText}
       onChangeText={(text) => onChange?.(textAfter(value, text, numberKeyboard))}
       onBlur={() => onChange?.(checkedNumber(value, range, first))}
       style={styles.field}

@@ -11,6 +11,7 @@ import {
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
+import { markText } from '@/components/Input/markText'
 import { isForNumbers, textAfter } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
@@ -111,7 +112,7 @@ export function TemplateItem(props: TemplateItemProps) {
           aria-label={title}
           keyboardType={keyboardType}
           returnKeyType={props.returnKeyType ?? 'done'}
-          selectTextOnFocus={isForNumbers(keyboardType)}
+          onFocus={isForNumbers(keyboardType) ? markText : undefined}
           onChangeText={type}
           onSubmitEditing={() => props.onSubmitEditing?.(ranged())}
           onBlur={() => props.onBlur?.(ranged())}

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
 import { isNumberText } from '@/components/Input/isNumberText'
+import { markText } from '@/components/Input/markText'
 import { isForNumbers, textAfter } from '@/components/Input/typedNumber'
 import { look } from '@/components/look'
 import { letters } from '@/platform/letters'
@@ -49,8 +50,7 @@ export function AttributeTableCell({ cell, label, changeEnd, onClose }: Attribut
       keyboardAppearance="dark"
       returnKeyType="done"
       returnKeyLabel="完成"
-      // At once: a quick key would come before a timer.
-      onFocus={({ target }) => isNumeric && (target as unknown as HTMLInputElement).select()}
+      onFocus={isNumeric ? markText : undefined}
       onChangeText={(typed) => setText(textAfter(text, typed, keyboardType))}
       onSubmitEditing={() => end(true)}
       onBlur={() => end(false)}

@@ -1,5 +1,6 @@
 import { type FocusEvent, useRef, useState } from 'react'
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { markText } from '@/components/Input/markText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { typedNumber, withPlainDigits } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
@@ -66,7 +67,7 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
               autoFocus={place === 0}
               keyboardType={numberKeyboard}
               returnKeyType="done"
-              selectTextOnFocus
+              onFocus={markText}
               blurOnSubmit={isLast}
               onSubmitEditing={() => !isLast && next.current?.focus()}
               style={[styles.input, { fontSize: Math.max(16, fontSize) }]}

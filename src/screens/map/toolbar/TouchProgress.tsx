@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, Text, TextInput, View } from 'react-native'
+import { markText } from '@/components/Input/markText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { textAfter } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
@@ -193,7 +194,7 @@ function NumberField({ title, value, onEnter }: NumberFieldProps) {
       value={shown}
       keyboardType={numberKeyboard}
       returnKeyType="done"
-      selectTextOnFocus
+      onFocus={markText}
       onChangeText={type}
       onBlur={end}
       style={[styles.number, { fontSize: Math.max(16, size.fontSize.fontSizeLg) }]}

@@ -3,6 +3,7 @@ import { Image, Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 
 import { getPublicAssets } from '@/assets'
 import { DatasetType, OMap } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
+import { markProposal } from '@/components/Input/markText'
 import { layerIcon } from '@/components/layerIcon'
 import { fieldLook, look } from '@/components/look'
 import { useRead } from '@/components/useRead'
@@ -146,6 +147,7 @@ function NewDatasetCard({ row, number, onName, onType, onRemove }: CardProps) {
         aria-label={Profile.DATASET_NAME}
         aria-invalid={Boolean(error)}
         onChangeText={onName}
+        onFocus={markProposal}
         style={[styles.field, { fontSize: Math.max(16, fontSize) }]}
       />
       {error && (

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
+import { markText } from '@/components/Input/markText'
 import { withPlainDigits } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import { words } from '@/language'
@@ -46,7 +47,7 @@ export function OwnScale({ title, scale }: { title: string; scale: number }) {
           onBlur={() => void end()}
           keyboardType="numeric"
           returnKeyType="done"
-          selectTextOnFocus
+          onFocus={markText}
           style={[styles.input, { fontSize: Math.max(16, fontSize) }]}
         />
       </View>

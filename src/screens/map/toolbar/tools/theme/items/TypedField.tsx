@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
+import { markText } from '@/components/Input/markText'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { typedNumber } from '@/components/Input/typedNumber'
 import { fieldLook } from '@/components/look'
@@ -24,7 +25,7 @@ export function TypedField({ value, onEnter, ...props }: Props) {
       value={typed ?? value}
       keyboardType={numberKeyboard}
       returnKeyType="done"
-      selectTextOnFocus
+      onFocus={markText}
       onChangeText={(text) => setTyped(typedNumber(text))}
       onBlur={end}
       style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
