@@ -68,7 +68,7 @@ test('a field joins every row with its default, is counted and leaves again @bot
   // What the table refuses can be mended in the form.
   await field(name).fill('DEPTH')
   await app.press(add)
-  await app.says('Attribute Add Failed')
+  await app.says('This name is taken.')
   await field(name).fill('Status')
   await app.press(add)
   await table.expectCell(2, 'Status', 'new')

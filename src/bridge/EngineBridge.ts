@@ -28,7 +28,10 @@ export { ThemeType } from '@/engine/codes/ThemeType'
 export { TransformationMode } from '@/engine/codes/TransformationMode'
 export { WorkspaceType } from '@/engine/codes/WorkspaceType'
 export { collectionName, isCollection } from '@/engine/collect/collectionName'
+export { takesValue } from '@/engine/data/fieldValue'
+export { plainField } from '@/engine/data/plainField'
 export { readableNumber } from '@/engine/data/readableNumber'
+export { isSystemName } from '@/engine/data/systemNames'
 export { lineLength } from '@/engine/geometry/lineLength'
 export {
   contentServer,

@@ -10,6 +10,11 @@ test.each([
   ['a full device, as the browser says it', new DOMException('x', 'QuotaExceededError'), /no room left/],
   ['a locked dataset', Object.assign(new Error('x'), { name: 'ReadOnly' }), /^Not saved\n.*locked/],
   ["a name that data can't have", Object.assign(new Error('x'), { name: 'BadName' }), /Invalid dataset name/],
+  [
+    'a road that somebody has deleted',
+    Object.assign(new Error('x'), { name: 'NotFound' }),
+    /no longer there/,
+  ],
   ['a server out of reach', new HttpError('unreachable', 'x'), /^Not saved\n./],
   ['what nobody has words for', new Error('x'), /^Not saved$/],
   ['nothing at all', undefined, /^Not saved$/],

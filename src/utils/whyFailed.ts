@@ -30,11 +30,14 @@ export function tellFailure(failure: string, error: unknown, reason = whyFailed(
   showOutcome(failure, reason)
 }
 
-/** Whether `work` did what was asked; when not, the user hears `failure`. What answers false by itself gives no reason. */
-export async function succeeds(work: Promise<unknown>, failure: string): Promise<boolean> {
+/**
+ * Whether `work` did what was asked; when not, the user hears `failure`. What answers false by itself gives no reason, so its
+ * caller says in `refusal` what that means.
+ */
+export async function succeeds(work: Promise<unknown>, failure: string, refusal = ''): Promise<boolean> {
   try {
     if (await work) return true
-    Toast.show(failure)
+    showOutcome(failure, refusal)
   } catch (error) {
     tellFailure(failure, error)
   }
@@ -131,5 +134,7 @@ export const usualReasons = (): Record<string, string> => ({
   NoRoom: words().Application.DEVICE_FULL,
   QuotaExceededError: words().Application.DEVICE_FULL,
   ReadOnly: words().Application.DATA_LOCKED,
+  Exists: words().Application.NAME_TAKEN,
+  NotFound: words().Application.NEEDED_GONE,
   Unplaced: unplaced(),
 })

@@ -8,12 +8,10 @@ import { fieldTypeOf } from './geopackage/columnTypes'
 import { isForeign, readSystem, type StoredSystem } from './geopackage/systemText'
 import { quoteName } from './quoteName'
 import type { Database } from './storage/Database'
+import { isSystemName, styleColumn, textColumn } from './systemNames'
 import type { DatasetInfo, Field, Value } from './types'
 
-/** Columns of our own tables that hold what isn't an attribute. Users can't name a field so. */
-export const geometryColumn = 'ovGeometry'
-export const textColumn = 'ovText'
-export const styleColumn = 'ovStyle'
+export { geometryColumn, styleColumn, textColumn } from './systemNames'
 
 export const keyField: Field = {
   name: 'OvID',
@@ -197,8 +195,6 @@ function readColumns(db: Database, table: string, geometry: string | undefined, 
   const visible = fields.filter((field) => field.name.toLowerCase() !== keyField.name.toLowerCase())
   return { key, fields: visible, hasText: names.has(textColumn), hasStyle: names.has(styleColumn) }
 }
-
-export const isSystemName = (name: string) => name.toLowerCase().startsWith('ov')
 
 /** The value of a column's default; an expression such as the present time counts as none. */
 function literal(db: Database, text: string): Value {

@@ -12,10 +12,10 @@ import { quoteName } from './quoteName'
 import { createRaster } from './raster/createRaster'
 import { bandTables, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
+import { isSystemName } from './systemNames'
 import {
   furtherBand,
   geometryColumn,
-  isSystemName,
   keyField,
   refuseView,
   styleColumn,
@@ -181,7 +181,7 @@ function renameTriggers(db: Database, table: string, from: string, to: string): 
 
 function checkNewField({ key, geometry = '', fields }: Table, name: string): void {
   checkName(name)
-  if (isSystemName(name)) throw new DataError('BadName', 'Names that begin with "ov" are kept')
+  if (isSystemName(name)) throw new DataError('BadName', `${name} is kept for the system`)
   if (rowNumber.test(name)) throw new DataError('BadName', `${name} is kept for the file itself`)
   const taken = [key, geometry, ...fields.map((field) => field.name)].map((each) => each.toLowerCase())
   if (taken.includes(name.toLowerCase())) throw new DataError('Exists', `There is a field ${name} already`)

@@ -150,7 +150,7 @@ test('fields come with their default and go again; kept and doubled names are re
       required: true,
       defaultValue: "it's new",
     })
-  expect(await Promise.all(['STATE', 'ovState', 'depth', 'OID', ''].map(add))).toEqual([
+  expect(await Promise.all(['STATE', 'ovText', 'depth', 'OID', ''].map(add))).toEqual([
     ...[true, false, false, false, false],
   ])
   const { data } = await attributes.getLayerAttribute(layer, 9, 30)

@@ -1,4 +1,5 @@
 import { truePlanes } from '../analysis/truePlane'
+import { DataError } from '../data/DataError'
 import type { Feature } from '../data/types'
 import { allLayers } from '../document/layerTree'
 import { type EditLayer, editLayer } from '../edit/EditLayer'
@@ -47,14 +48,14 @@ export function createRoadCleaning(
       ({ layer }) =>
         layer.kind === 'vector' && layer.alias === datasourceName && layer.dataset === datasetName,
     )
-    if (!shown) throw new Error(`The map doesn't show ${datasetName}`)
+    if (!shown) throw new DataError('NotFound', `The map doesn't show ${datasetName}`)
     return editLayer(session, shown.path)
   }
 
   const roadOf = async (dataset: RoadDataset, id: number): Promise<Road> => {
     const { path } = await layerOf(dataset)
     const road = await editor.find(path, id)
-    if (!road) throw new Error(`The road ${id} is no longer there`)
+    if (!road) throw new DataError('NotFound', `The road ${id} is no longer there`)
     return road
   }
 

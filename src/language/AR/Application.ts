@@ -363,6 +363,7 @@ export const Application = {
   NAME_TAKEN: 'هذا الاسم مستخدم بالفعل.',
   NAME_KEPT: 'يحتاج Quorvi إلى هذا الاسم. اختر اسمًا آخر.',
   NOTHING_TO_CHANGE: 'لم يكن هناك ما يمكن تغييره.',
+  NEEDED_GONE: 'لم يعد شيء مطلوب لهذا موجودًا.',
   PRESETS_UNFIT: 'قيم القالب لا تناسب هذه الحقول:',
   CAMERA_ROLL: 'ألبوم الكاميرا',
   NO_BASE_MAP: 'لا توجد خريطة أساس',

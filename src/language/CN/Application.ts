@@ -345,6 +345,7 @@ export const Application = {
   NAME_TAKEN: '此名称已被使用。',
   NAME_KEPT: 'Quorvi 自己需要此名称，请另选一个。',
   NOTHING_TO_CHANGE: '没有需要更改的内容。',
+  NEEDED_GONE: '所需的内容已不存在。',
   PRESETS_UNFIT: '模板中的值不适合这些字段：',
   CAMERA_ROLL: '相机胶卷',
   NO_BASE_MAP: '无底图',

@@ -375,6 +375,7 @@ export const Application = {
   NAME_TAKEN: 'This name is taken.',
   NAME_KEPT: 'Quorvi needs this name itself. Choose another one.',
   NOTHING_TO_CHANGE: 'There was nothing to change.',
+  NEEDED_GONE: 'Something that this needs is no longer there.',
   PRESETS_UNFIT: "What the template says doesn't fit these fields:",
   CAMERA_ROLL: 'Camera Roll',
   NO_BASE_MAP: 'No base map',

@@ -393,6 +393,7 @@ export const Application = {
   NAME_TAKEN: 'Ce nom est déjà pris.',
   NAME_KEPT: 'Quorvi a besoin de ce nom. Choisissez-en un autre.',
   NOTHING_TO_CHANGE: 'Il n’y avait rien à modifier.',
+  NEEDED_GONE: 'Quelque chose de nécessaire n’existe plus.',
   PRESETS_UNFIT: 'Les valeurs du modèle ne conviennent pas à ces champs\u00a0:',
   CAMERA_ROLL: 'Pellicule',
   NO_BASE_MAP: 'Aucune carte de base',

@@ -377,6 +377,7 @@ export const Application = {
   NAME_TAKEN: 'この名前はすでに使われています。',
   NAME_KEPT: 'この名前は Quorvi 自身が使います。別の名前にしてください。',
   NOTHING_TO_CHANGE: '変更するものがありませんでした。',
+  NEEDED_GONE: '必要なものがもうありません。',
   PRESETS_UNFIT: 'テンプレートの値がこれらのフィールドに合いません：',
   CAMERA_ROLL: 'カメラロール',
   NO_BASE_MAP: 'ベースマップなし',

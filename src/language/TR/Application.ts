@@ -376,6 +376,7 @@ export const Application = {
   NAME_TAKEN: 'Bu ad zaten kullanılıyor.',
   NAME_KEPT: 'Bu adı Quorvi kendisi kullanıyor. Başka bir ad seçin.',
   NOTHING_TO_CHANGE: 'Değiştirilecek bir şey yoktu.',
+  NEEDED_GONE: 'Bunun için gereken bir şey artık yok.',
   PRESETS_UNFIT: 'Şablondaki değerler bu alanlara uymuyor:',
   CAMERA_ROLL: 'Film Rulosu',
   NO_BASE_MAP: 'Altlık harita yok',

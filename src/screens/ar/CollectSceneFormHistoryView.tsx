@@ -16,7 +16,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { tellFailure, whyNotKept } from '@/utils/whyFailed'
+import { tellFailure } from '@/utils/whyFailed'
 import { BatchHeadBar } from '../mine/list/BatchHeadBar'
 import { chooseWalkDatasource } from './walkDatasource'
 
@@ -70,8 +70,7 @@ export function CollectSceneFormHistoryView({ history: atFirst = [] }: { history
     try {
       await work()
     } catch (error) {
-      const reason = (error as Error).name === 'Exists' ? words().Application.NAME_TAKEN : whyNotKept(error)
-      tellFailure(Prompt.SAVE_FAILED, error, reason)
+      tellFailure(Prompt.SAVE_FAILED, error)
     } finally {
       isBusy.current = false
     }

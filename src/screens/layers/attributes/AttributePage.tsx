@@ -1,7 +1,14 @@
 import { type ReactNode, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
-import { DatasetType, type FieldEntry, type LayerRecord, type NewField, OMap } from '@/bridge/EngineBridge'
+import {
+  DatasetType,
+  type FieldEntry,
+  isSystemName,
+  type LayerRecord,
+  type NewField,
+  OMap,
+} from '@/bridge/EngineBridge'
 import {
   Container,
   type ContainerHandle,
@@ -29,7 +36,7 @@ import { isGrid } from '@/utils/isGrid'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { succeeds, tellFailure } from '@/utils/whyFailed'
+import { showOutcome, succeeds, tellFailure } from '@/utils/whyFailed'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../fields/LayerAttributeAdd'
 import { LayerUtils } from '../LayerUtils'
 import { AttributeRows, type ChosenRow, type RowSource } from '../table/AttributeRows'
@@ -130,9 +137,13 @@ export function AttributePage(props: AttributePageProps) {
     })
 
   async function addAttributeField(added: NewField) {
-    const isPossible = !isSelection || total > 0
-    const adding = isPossible ? OMap.addAttributeFieldInfo(path, isSelection, added) : Promise.resolve(false)
-    if (!(await succeeds(adding, Prompt.ATTRIBUTE_ADD_FAILED))) return false
+    if (isSelection && total === 0) {
+      showOutcome(Prompt.ATTRIBUTE_ADD_FAILED, Application.NO_DATA)
+      return false
+    }
+    const adding = OMap.addAttributeFieldInfo(path, isSelection, added)
+    // The form has looked at all but names that the file keeps for itself.
+    if (!(await succeeds(adding, Prompt.ATTRIBUTE_ADD_FAILED, Application.NAME_KEPT))) return false
     Toast.show(Prompt.ATTRIBUTE_ADD_SUCCESS)
     void rows.reload()
     return true
@@ -156,7 +167,7 @@ export function AttributePage(props: AttributePageProps) {
   }
 
   function actionsOf(of: FieldEntry): PopMenuItem[] {
-    const isOwn = !of.isSystemField && !/^ov/i.test(of.caption) && of.name !== 'MediaFilePaths'
+    const isOwn = !of.isSystemField && !isSystemName(of.caption) && of.name !== 'MediaFilePaths'
     const isMany = total > 1 && !isSelection
     const sortBy = (isDescending: boolean) => () =>
       void busy(Prompt.LOADING, () => begin({ name: of.name, isDescending }))
@@ -253,6 +264,7 @@ export function AttributePage(props: AttributePageProps) {
       <LayerAttributeAdd
         ref={fieldForm}
         template={state.head.length > 1 ? state.head.at(-1)?.fieldInfo : undefined}
+        names={state.head.map(({ fieldInfo }) => fieldInfo.name)}
         addAttributeField={addAttributeField}
       />
       <PopMenu ref={menu} title={field?.caption} getData={() => (field ? actionsOf(field) : [])} />

@@ -30,6 +30,8 @@ export interface LayerAttributeAddProps {
   ref?: Ref<LayerAttributeAddHandle>
   /** The new field is proposed after this one. */
   template?: FieldEntry
+  /** What the fields of the table are called. */
+  names?: readonly string[]
   /** Answers whether the table took the field. One that it refuses stays in the form. */
   addAttributeField(field: NewField): Promise<boolean>
   /** The same for a field that is there: it gets another name or alias, or needs a value. */
@@ -60,7 +62,7 @@ export function LayerAttributeAdd({ ref, template, onClose, ...owner }: LayerAtt
   async function confirm(goesOn: boolean) {
     if (isAdding.current) return
     // A field of another program keeps its type, whatever that is.
-    const fault = faultOf(detail ? { ...form, type: FieldType.TEXT } : form)
+    const fault = detail ? faultOf({ ...form, type: FieldType.TEXT }) : faultOf(form, owner.names)
     if (fault) return Toast.show(fault)
     isAdding.current = true
     const field = newField(form)

@@ -1,4 +1,11 @@
-import { type FieldEntry, FieldType, type NewField } from '@/bridge/EngineBridge'
+import {
+  type FieldEntry,
+  FieldType,
+  isSystemName,
+  type NewField,
+  plainField,
+  takesValue,
+} from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 
@@ -39,16 +46,13 @@ export function defaultOf(type: number): string | boolean {
   return type === FieldType.TEXT ? '' : '0'
 }
 
-/** Names that begin so belong to the system. */
-const withoutSystemPrefix = (name: string) => name.replace(/^(ov)+/i, '')
-
-/** What is left of a name or caption that was typed. */
-const taken = (typed: string) => withoutBlanks(withoutSystemPrefix(withoutBlanks(typed)))
+/** "OvID" is the system's own, and "ID" is free. */
+const freed = (name: string) => (isSystemName(name) ? name.slice(2) : name)
 
 /** The form with a field of the table: as it is, or as a proposal for the next one. */
 export function formOf(field: FieldEntry | undefined, isDetail: boolean): FieldForm {
   if (!field) return emptyForm
-  const proposed = (name: string) => (isDetail || !name ? name : `${withoutSystemPrefix(name)}_1`)
+  const proposed = (name: string) => (isDetail || !name ? name : `${freed(name)}_1`)
   const { type, defaultValue, isRequired } = field
   const given = defaultValue === null || defaultValue === undefined ? '' : String(defaultValue)
   return {
@@ -73,22 +77,26 @@ export const nextForm = (form: FieldForm): FieldForm => ({
 const wholeNumbers: unknown[] = [FieldType.INT16, FieldType.INT32, FieldType.INT64]
 const decimals: unknown[] = [FieldType.SINGLE, FieldType.DOUBLE]
 
-function fits(value: string | boolean, type?: number): boolean {
-  if (wholeNumbers.includes(type)) return /^(0|\+?[1-9]\d*)$/.test(String(value))
-  return !decimals.includes(type) || /^\d+(\.\d+)?$/.test(String(value))
+function fits(value: string | boolean, type: NewField['type']): boolean {
+  if (wholeNumbers.includes(type) && !/^(0|\+?[1-9]\d*)$/.test(String(value))) return false
+  if (decimals.includes(type) && !/^\d+(\.\d+)?$/.test(String(value))) return false
+  return takesValue({ ...plainField('', type), length: lengthOf(type) }, value)
 }
 
-/** What is still wrong with the form; nothing when the field can be made. */
-export function faultOf(form: FieldForm): string | undefined {
-  const { name, caption, type, defaultValue, isRequired } = form
+/** What is still wrong with the form; nothing when the field can be made. `taken`: the names that others of the table have. */
+export function faultOf(form: FieldForm, taken: readonly string[] = []): string | undefined {
+  const { caption, type, defaultValue, isRequired } = form
+  const name = withoutBlanks(form.name)
   const isEmpty = defaultValue === ''
   const { Application, Prompt } = words()
   const rules: [isBroken: boolean, fault: string][] = [
-    [!taken(name), Prompt.ENTER_NAME],
-    [!taken(caption), Application.ENTER_FIELD_CAPTION],
+    [!name, Prompt.ENTER_NAME],
+    [isSystemName(name), Application.NAME_KEPT],
+    [taken.some((other) => other.toLowerCase() === name.toLowerCase()), Application.NAME_TAKEN],
+    [!withoutBlanks(caption), Application.ENTER_FIELD_CAPTION],
     [type === undefined, Application.CHOOSE_FIELD_TYPE],
     [!lengthOf(type), Application.ENTER_FIELD_LENGTH],
-    [Boolean(defaultValue) && !fits(defaultValue, type), Application.DEFAULT_UNFIT],
+    [Boolean(defaultValue) && !fits(defaultValue, type as NewField['type']), Application.DEFAULT_UNFIT],
     [isRequired === undefined, Application.CHOOSE_REQUIRED],
     [isRequired === true && isEmpty, Prompt.ATTRIBUTE_DEFAULT_VALUE_IS_NULL],
   ]
@@ -99,8 +107,8 @@ export function faultOf(form: FieldForm): string | undefined {
 export function newField(form: FieldForm): NewField {
   const { name, caption, type, defaultValue, isRequired } = form
   return {
-    caption: taken(caption),
-    name: taken(name),
+    caption: withoutBlanks(caption),
+    name: withoutBlanks(name),
     type: type as NewField['type'],
     maxLength: lengthOf(type),
     required: isRequired,

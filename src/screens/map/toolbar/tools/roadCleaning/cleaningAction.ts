@@ -4,6 +4,7 @@ import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { presentWork } from '../../../strip/presentWork'
 import { takeStep } from '../../../takeStep'
 import type { ToolCode, ToolHooks } from '../../FunctionModule'
@@ -224,9 +225,6 @@ async function finish(work: () => Promise<boolean>): Promise<void> {
 }
 
 async function tell(work: Promise<boolean>): Promise<void> {
-  const isDone = await work.catch((error: unknown) => {
-    console.error(`A road can't be cleaned up: ${error}`)
-    return false
-  })
-  say(isDone ? 'EDIT_SUCCESS' : 'EDIT_FAILED')
+  const { Prompt, Application } = words()
+  if (await succeeds(work, Prompt.EDIT_FAILED, Application.NOTHING_TO_CHANGE)) say('EDIT_SUCCESS')
 }
