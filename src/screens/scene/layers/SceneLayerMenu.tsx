@@ -155,7 +155,7 @@ export function SceneLayerMenu({ ref }: { ref?: Ref<SceneLayerMenuHandle> }) {
       {found.map((cache) => (
         <LayerMenuRow
           key={cache.path}
-          title={withoutEnding(cache.name)}
+          title={sceneLayerTitle({ name: withoutEnding(cache.name) })}
           image={getThemeAssets().layer3dType.layer3d_type_image}
           onPress={() => void take(cache)}
         />
