@@ -269,7 +269,7 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
   ] as const
   for (const [layer, method, collect] of ways) {
     await app.tap('Layer')
-    await app.tap(`Menu ${layer}@Site`)
+    await app.tap(`Menu ${layer}`)
     await app.tap('Collect on the current layer')
     await map.hasTool('Submit')
     await byTaps()

@@ -166,8 +166,8 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await app.tap(bo.name)
   await app.tap('Share the dataset')
   await app.tap('Yes')
-  await expect(second.page.getByText('Wells')).toBeVisible()
-  await expect(second.page.getByText('Wells.zip')).toBeVisible()
+  for (const kind of ['Layer', 'Dataset'])
+    await expect(second.page.getByRole('button', { name: `Wells.zip, ${kind}` })).toBeVisible()
 
   await second.page.close()
   const wells = await inValley(second, ({ account }) => valley.wells(account), bo.name, undefined)

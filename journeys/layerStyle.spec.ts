@@ -10,7 +10,7 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
   }
   async function restyle(layer: string, isByMenu = false) {
     await app.tap('Layer')
-    await app.tap(`${isByMenu ? 'Menu' : 'Layer Style'} ${layer}@Field`)
+    await app.tap(`${isByMenu ? 'Menu' : 'Layer Style'} ${layer}`)
     if (isByMenu) await app.tap('Layer Style')
     await expect(map.tool('Commit')).toBeInViewport()
   }

@@ -75,8 +75,7 @@ test('a map names the datasets that have gone, but knows one whose name changed 
   await expect(missing(app)).toContainText(/:\s*Wells \(Field\)\s*Parcels \(Field\)$/)
   await app.picture('missing data')
   await app.tap('Layer')
-  for (const layer of ['Wells', 'Streets', 'Parcels'])
-    await expect(app.control(`${layer}@Field`)).toBeVisible()
+  for (const layer of ['Wells', 'Streets', 'Parcels']) await expect(app.control(layer)).toBeVisible()
 })
 
 test('a walk that was cut off is offered at the next map, and kept', async ({ app, map, context }) => {

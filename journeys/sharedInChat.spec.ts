@@ -104,7 +104,7 @@ test('a layer becomes part of a friend’s map with its own data, whatever the f
   }
   await second.tap('Cowork')
   await second.tap('Attribute')
-  await expect(second.page.getByText('Wells#1@Survey').and(second.inReach)).toBeVisible()
+  await expect(second.page.getByText('Wells_1').and(second.inReach)).toBeVisible()
   await expect(new AttributeTable(second).row(2)).toBeVisible()
 })
 

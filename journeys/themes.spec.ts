@@ -75,7 +75,7 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   await open(app, 'Nombre de classes')
   await enter(app, 'Nombre de classes', '14')
   await app.says('pas plus de classes')
-  await expect(count).toHaveAttribute('aria-valuenow', '4')
+  await expect(count).toHaveAttribute('aria-valuenow', '5')
   await expect.poll(() => map.drawn()).not.toBe(eleven)
   await app.press(tool(app, 'Annuler'))
   await expect.poll(() => map.drawn()).toBe(eleven)
