@@ -5,6 +5,7 @@ import { mapWays } from '@/screens/map/mapModule'
 import { toolNamed } from '@/screens/map/toolbar/toolNamed'
 import type { ToolName } from '@/screens/map/toolbar/toolTable'
 import { clearAttributeHistory, getLayers, setCurrentLayer, store } from '@/store'
+import { proposedName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -77,7 +78,7 @@ function rename(layer: LayerRecord, refresh: () => Promise<void>): void {
     type: 'name',
     async cb(name: string) {
       NavigationService.goBack('InputPage')
-      if (name && name !== title) await OMap.renameLayer(layer.path, name)
+      if (name && name !== proposedName(title)) await OMap.renameLayer(layer.path, name)
       await refresh()
     },
   })

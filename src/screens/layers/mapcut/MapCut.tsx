@@ -19,6 +19,7 @@ import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 import { folders } from '@/screens/map/toolbar/tools/start/account'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { getLayers, store } from '@/store'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
@@ -214,6 +215,7 @@ export function MapCut({ points }: MapCutProps) {
         panel={targets}
         title={texts.TOOLS_TARGET_DATASOURCE}
         items={aliases.map((title) => ({ title }))}
+        titleOf={({ title }) => datasourceTitle(title)}
         icon={getPublicAssets().navigation.icon_datasource}
         onChoose={({ title: target }) =>
           change((layer) => (layer.name === asking ? { ...layer, target } : layer))

@@ -1,9 +1,9 @@
 import { DatasetType } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { presentWork } from '../../../strip/presentWork'
 import type { ToolCode } from '../../FunctionModule'
+import { targetTitle } from '../roads/roadTarget'
 import { titleOf } from './operations'
 
 /** Says, for as long as this bar shows, that the road which is touched opens for editing. */
@@ -12,7 +12,7 @@ export function askForRoad(bar: ToolCode = ConstToolType.MAP_TOPO_EDIT): void {
     bar,
     kind: DatasetType.LINE,
     subject: titleOf(ConstToolType.MAP_TOPO_OBJECT_EDIT),
-    layer: GLOBAL.INCREMENT_DATA?.datasetName ?? '',
+    layer: targetTitle(),
     way: words().Application.TAP_ROAD,
   })
 }

@@ -14,7 +14,7 @@ import { light } from '../edit/editItems'
 import { isSettled } from '../edit/isSettled'
 import { saveEdit } from '../edit/saveEdit'
 import { endRoads } from '../roads/roadAction'
-import { roadTarget } from '../roads/roadTarget'
+import { roadTarget, targetTitle } from '../roads/roadTarget'
 import { showRoads } from '../roads/showRoads'
 import { askForRoad } from './askForRoad'
 import { type CleaningCode, operationOf, titleOf } from './operations'
@@ -61,8 +61,7 @@ export const cleaningAction = {
     await OMap.setAction(startsWithPlace ? Action.PAN : Action.SELECT)
     await open(code, startsWithPlace ? touch : TouchType.NULL)
     if (code === MAP_TOPO_OBJECT_EDIT) return askForRoad(code)
-    const layer = GLOBAL.INCREMENT_DATA?.datasetName ?? ''
-    presentWork.say({ bar: code, kind: DatasetType.LINE, subject: titleOf(code), layer })
+    presentWork.say({ bar: code, kind: DatasetType.LINE, subject: titleOf(code), layer: targetTitle() })
     if (prompt) say(prompt)
   },
 

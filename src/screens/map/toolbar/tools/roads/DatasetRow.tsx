@@ -10,6 +10,7 @@ import { withoutBlanks } from '@/platform/withoutBlanks'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { color, size } from '@/styles'
 import { isolated } from '@/utils/isolated'
+import { datasetTitle } from '../../../datasetTitle'
 import { datasetIcon } from '../../list/datasetIcon'
 
 interface Props {
@@ -28,6 +29,7 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
   const field = useRef<TextInput>(null)
   const typed = useRef('')
   const { datasetName, datasourceName } = dataset
+  const title = datasetTitle(datasetName, datasourceName)
   const icons = getPublicAssets().navigation
   const { RENAME, DELETE } = words().Prompt
   const text = { fontSize: size.fontSize.fontSizeMd }
@@ -43,9 +45,9 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
     if (name === datasetName || (await rename(name))) setNaming(false)
     else field.current?.focus()
   }
-  const button = (title: string, image: ImageSourcePropType, onPress: () => void) => (
+  const button = (action: string, image: ImageSourcePropType, onPress: () => void) => (
     <MTBtn
-      aria-label={`${title} ${datasetName}`}
+      aria-label={`${action} ${title}`}
       image={image}
       onPress={onPress}
       style={styles.button}
@@ -73,14 +75,14 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
         <Pressable
           role="radio"
           aria-checked={isChosen}
-          aria-label={datasetName}
+          aria-label={title}
           onPress={choose}
           style={styles.name}
         >
           <Image source={datasetIcon(DatasetType.LINE)} style={styles.icon} />
           <View style={styles.texts}>
             <Text numberOfLines={1} style={[styles.text, text, ink]}>
-              {isolated(datasetName)}
+              {isolated(title)}
             </Text>
             <Text numberOfLines={1} style={[styles.second, { fontSize: size.fontSize.fontSizeXs }, ink]}>
               {datasourceTitle(datasourceName)}

@@ -8,6 +8,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
+import { datasetTitle } from '../../../datasetTitle'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { keepOnMap } from '../collection/keepOnMap'
 import { DatasetPanel } from './DatasetPanel'
@@ -74,7 +75,7 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
     const names = maps.filter(Boolean)
     GLOBAL.SimpleDialog?.set({
       text: [
-        ...[Prompt.DELETE_CONFIRM, isolated(row.datasetName)],
+        ...[Prompt.DELETE_CONFIRM, isolated(datasetTitle(row.datasetName, row.datasourceName))],
         ...(names.length > 0 ? [Prompt.DELETE_MAP_RELATE_DATA] : []),
       ].join('\n'),
       renderExtra: () => <NameList names={names} />,

@@ -1,12 +1,11 @@
 import { DatasetType, OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { presentWork } from '../../../strip/presentWork'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { notes } from '../collection/notes'
 import { fingersFor, isRoadMethod, type RoadMethod, titleOf } from './methods'
-import { isTarget } from './roadTarget'
+import { isTarget, targetTitle } from './roadTarget'
 
 /** Shows the buttons for a way to collect roads as they are now. */
 export async function showRoads(method: RoadMethod): Promise<void> {
@@ -22,7 +21,7 @@ export async function showRoads(method: RoadMethod): Promise<void> {
     bar: method,
     kind: DatasetType.LINE,
     subject: words().Application.LINE,
-    layer: GLOBAL.INCREMENT_DATA?.datasetName ?? words().Prompt.SELECT_LINE_DATASET,
+    layer: targetTitle() || words().Prompt.SELECT_LINE_DATASET,
     path: taking?.path,
     way: titleOf(method),
     hasPositions: fingersFor(method) === undefined,
