@@ -80,7 +80,9 @@ class Surveyor {
     await this.app.tap('Local')
     await this.app.tap(`*.${format}`)
     await this.app.tap('Yes')
-    return (await this.app.saved(() => this.app.tap('Save to device'))).content
+    const { name, content } = await this.app.saved(() => this.app.tap('Save to device'))
+    expect(name.replace(/\.\w+$/, '')).toBe(dataset)
+    return content
   }
 }
 
@@ -242,16 +244,16 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     await app.tap('Harbour_collection')
 
     const hydrants = [touched(quay, wall), measured(quay), measured(gate)]
-    expect(objectsOf(await surveyor.handOver('marker_212', 'geojson'))).toEqual([
+    expect(objectsOf(await surveyor.handOver('Fire hydrant', 'geojson'))).toEqual([
       ['Point', hydrants[0], { Remark: 'north wall', Pressure: null }],
       ['Point', hydrants[1], { Remark: 'leaks, "valve" stuck – Süd', Pressure: 6.25 }],
       ['Point', hydrants[2], { Remark: null, Pressure: 5 }],
     ])
-    expect(await pointsOf(await surveyor.handOver('marker_212', 'shp'))).toEqual(hydrants)
-    expect(objectsOf(await surveyor.handOver('line_1', 'geojson'))).toEqual([
+    expect(await pointsOf(await surveyor.handOver('Fire hydrant', 'shp'))).toEqual(hydrants)
+    expect(objectsOf(await surveyor.handOver('Dashed', 'geojson'))).toEqual([
       ['LineString', pier.map(measured), {}],
     ])
     const ring = [yard[0], yard[1], corner, yard[3], yard[0]].map((each) => touched(pier[4]!, each))
-    expect(objectsOf(await surveyor.handOver('fill_1', 'geojson'))).toEqual([['Polygon', [ring], {}]])
+    expect(objectsOf(await surveyor.handOver('Slanting lines', 'geojson'))).toEqual([['Polygon', [ring], {}]])
   })
 })

@@ -63,7 +63,7 @@ test('on an iPhone, what is collected and what comes in stays there and can be h
     await phone.shows('Imported Successfully')
     await tap('Back', 'Data', 'Tovela_collection')
     expect(await exported('trees')).toEqual([oak])
-    expect(await exported('marker_4')).toHaveLength(1)
+    expect(await exported('Benchmark')).toHaveLength(1)
   } finally {
     await phone.end()
     host.closeAllConnections()
