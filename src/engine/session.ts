@@ -67,10 +67,14 @@ export interface MapSession {
   readonly mapPath: string
   /**
    * Makes the next document out of the present one. A step of the history unless `silent`: then it is nothing
-   * that the user did, so it is neither undone nor a reason to save. A `trial` is a step that the next change
-   * replaces: the map follows a finger, and only what it ends at can be undone.
+   * that the user did, so it is neither undone nor a reason to save. What the user's work brings along is "unasked": a
+   * reason to save that no undo takes back. A `trial` is a step that the next change replaces: the map follows a finger,
+   * and only what it ends at can be undone.
    */
-  change(next: (document: MapDocument) => MapDocument, options?: { silent?: boolean; trial?: boolean }): void
+  change(
+    next: (document: MapDocument) => MapDocument,
+    options?: { silent?: boolean | 'unasked'; trial?: boolean },
+  ): void
   /**
    * Gives back a document of before, when a tool is cancelled. `from` is the one that the tool began with: the steps
    * since then are gone, for undo and redo alike.

@@ -12,6 +12,7 @@ export const plotAnimation = {
     animationPause: [],
     animationReset: [],
     animationStop: [],
+    animationOpen: [],
     animationClose: [],
     createAnimationGo: [],
     animationSave: [],

@@ -7,6 +7,7 @@ export const plotting = {
   ...forward('OPlot', {
     initPlotSymbolLibrary: [undefined, false, undefined, false],
     setPlotSymbol: [],
+    showPlotLayer: [],
     importPlotLibData: [],
     removePlotSymbolLibraryArr: [],
     getPlotSymbolLibNameById: [],

@@ -9,11 +9,14 @@ export const renameAliases = (document: MapDocument, renames: ReadonlyMap<string
   })
 
 /**
- * The same for a map that is in use: its layers are called otherwise, but keep the names by which callers, edits and walks
- * under way know them.
+ * The same for a map that is in use, or was: its layers are called otherwise, but keep the names by which callers, edits,
+ * walks under way and saved animations know them.
  */
-export const renameAlias = (document: MapDocument, from: string, to: string): MapDocument =>
-  changeAliases(document, new Map([[from, to]]), (layer, alias) => {
+export const renameAliasesInUse = (
+  document: MapDocument,
+  renames: ReadonlyMap<string, string>,
+): MapDocument =>
+  changeAliases(document, renames, (layer, alias) => {
     const usual = `${layer.dataset}@${layer.alias}`
     return { ...layer, alias, caption: layer.caption === usual ? `${layer.dataset}@${alias}` : layer.caption }
   })

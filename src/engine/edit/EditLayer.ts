@@ -2,8 +2,15 @@ import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import { isMarks } from '../document/layerOrder'
 import { layerSystem } from '../document/layerSystem'
-import { findLayer, type PlacedLayer, withLayerShown } from '../document/layerTree'
-import type { VectorLayer } from '../document/types'
+import {
+  allLayers,
+  changeLayer,
+  findLayer,
+  type PlacedLayer,
+  withLayerShown,
+  withProperties,
+} from '../document/layerTree'
+import type { MapDocument, VectorLayer } from '../document/types'
 import { seenFrom, withinEdges, worldWidth } from '../geometry/aroundEarth'
 import { isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
@@ -99,11 +106,27 @@ export function refuseNew({ document }: MapSession, into: EditLayer): void {
 }
 
 /**
- * What comes into a layer is to be seen there. The user's marks lie on every map: that they show is no change of it.
+ * What comes into a layer is to be seen there, and no undo of it hides the layer. The user's marks lie on every map: that
+ * they show is no change of it.
  */
 export function showLayer(session: MapSession, path: string): void {
-  const silent = isMarks(findLayer(documentOf(session), path).layer)
+  const silent = isMarks(findLayer(documentOf(session), path).layer) || 'unasked'
   session.change((document) => withLayerShown(document, path), { silent })
+}
+
+/** Shows a layer for as long as somebody looks at it. Answers how to have the map back as it was. */
+export function showForNow(session: MapSession, path: string): () => void {
+  const hidden = allLayers(documentOf(session).layers).filter(
+    ({ layer, path: each }) => !layer.visible && `${path}/`.startsWith(`${each}/`),
+  )
+  if (!hidden.length) return () => {}
+  const show = (visible: boolean) => (document: MapDocument) =>
+    hidden.reduce(
+      (next, { path }) => changeLayer(next, path, (layer) => withProperties(layer, { visible })),
+      document,
+    )
+  session.change(show(true), { trial: true })
+  return () => session.change(show(false))
 }
 
 type Way = ReturnType<typeof transformer>

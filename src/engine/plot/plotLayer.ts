@@ -6,6 +6,7 @@ import type { MapDocument, VectorLayer } from '../document/types'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { MapSession, Session } from '../session'
+import { flatLayers } from '../view/flatLayers'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
 import type { DatasetPlace } from '../workspace/shownLayer'
@@ -20,7 +21,8 @@ export function shownPlotLayer({ layers }: MapDocument): { layer: VectorLayer; p
   const found = allLayers(layers).flatMap(({ layer, path }) =>
     layer.kind === 'vector' && isPlotDataset(layer.dataset) ? [{ layer, path }] : [],
   )
-  return found.find(({ layer }) => layer.visible) ?? found[0]
+  const seen = flatLayers(layers).map(({ layer }) => layer)
+  return found.find(({ layer }) => seen.includes(layer)) ?? found[0]
 }
 
 /** The path of that layer. It is made, with a dataset of its own, where the map has none. */

@@ -8,7 +8,7 @@ import { DataError } from '../data/DataError'
 import type { DatasetInfo, Field } from '../data/types'
 import { allLayers } from '../document/layerTree'
 import { onlineMaps } from '../document/onlineMaps'
-import { renameAlias } from '../document/renameAliases'
+import { renameAliasesInUse } from '../document/renameAliases'
 import { sameSystem, webMercator, wgs84 } from '../geometry/crs'
 import { describeSystem, type SystemFacts } from '../geometry/systems/describeSystem'
 import { Systems } from '../geometry/systems/Systems'
@@ -127,7 +127,9 @@ export function createODatasource(session: Session) {
       if (!path) throw new DataError('NotFound', `No datasource is open as "${alias}"`)
       await session.openDatasource(newAlias, path)
       if (session.document)
-        session.change((document) => renameAlias(document, alias, newAlias), { silent: true })
+        session.change((document) => renameAliasesInUse(document, new Map([[alias, newAlias]])), {
+          silent: true,
+        })
       await session.closeDatasource(alias)
       return true
     },

@@ -68,9 +68,13 @@ export function createPlotOperations(
       const layer = () => plotLayer(session, mapName())
       const tool = plotTool(editor, plotStyle(library, symbol), layer, mapName)
       editor.use(tool, Action.CREATEPLOT)
+      return true
+    },
+    /** Has the layer seen that takes plot symbols, and answers its path; nothing where the map has none yet. */
+    async showPlotLayer(): Promise<string | undefined> {
       const taking = session.document && shownPlotLayer(session.document)
       if (taking) showLayer(session, taking.path)
-      return true
+      return taking?.path
     },
     async addCadLayer(name: string): Promise<boolean> {
       await addPlotLayer(session, name)

@@ -103,6 +103,19 @@ test('flags, limits, captions and styles are steps; the tap that makes a layer e
   await expect(map.setLayerVisible('Gone@Field', true)).rejects.toThrow('no layer')
 })
 
+test('a hidden layer that shows for what comes into it is a reason to save, and no undo hides it again', async () => {
+  await map.addLayers(['Trees'], 'Field')
+  const { history } = session
+  const { count } = history
+  await map.setLayerVisible('Trees@Field', false)
+  session.markSaved('')
+  await map.showLayer('Trees@Field')
+  expect([session.modified, history.count]).toEqual([true, count])
+  await map.renameLayer('Trees@Field', 'Old trees')
+  await history.undo()
+  expect(session.document?.layers).toMatchObject([{ caption: 'Trees@Field', visible: true }])
+})
+
 test('a layer shared as text comes back beside the first, also before its data are there', async () => {
   await map.addLayers(['Trees'], 'Field')
   await map.setLayerStyle('Trees@Field', '{"MarkerSize":7}')

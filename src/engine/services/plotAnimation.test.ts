@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { EventConst } from '../codes/EventConst'
+import { allLayers } from '../document/layerTree'
+import type { MapDocument } from '../document/types'
 import { DatasetType, openTestMap } from '../edit/testMap'
 import { webMercator } from '../geometry/crs'
 import type { PlotLook } from '../plot/PlotLook'
@@ -184,4 +186,20 @@ test('an animation that nobody has saved is there when its map is opened again, 
   await open('Other')
   expect(await open('Drill')).toEqual([])
   expect([...kept.keys()]).toEqual([`${folder}/drill.json`])
+})
+
+test('hidden symbols are seen while somebody makes them move, and the map is then as it was', async () => {
+  const { plan, session } = await openPlan()
+  session.change(({ layers: [plots], ...document }) => {
+    const drill = { ...plots!, dataset: 'PlotEdit_Drill', visible: false }
+    const group = { ...drill, kind: 'group', name: 'Drill', caption: 'Drill', layers: [drill] }
+    return { ...document, layers: [group] } as MapDocument
+  })
+  session.markSaved('')
+  const { count } = session.history
+  const seen = () => allLayers(session.document!.layers).map(({ layer }) => layer.visible)
+  await plan.animationOpen()
+  expect(seen()).toEqual([true, true])
+  await plan.animationClose()
+  expect([seen(), session.modified, session.history.count]).toEqual([[false, false], false, count])
 })

@@ -1,6 +1,7 @@
 import { cleanPath, isInside } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { DataError } from '../data/DataError'
+import { showForNow } from '../edit/EditLayer'
 import type { Line } from '../geometry/types'
 import { actorsOf } from '../plot/animation/actorsOf'
 import { animationText, nodesFrom } from '../plot/animation/animationFile'
@@ -11,7 +12,9 @@ import { objectOf, startsOf } from '../plot/animation/poses'
 import { soundNode } from '../plot/animation/soundNode'
 import type { AnimationNode } from '../plot/animation/types'
 import { WayDraft } from '../plot/animation/WayDraft'
+import { shownPlotLayer } from '../plot/plotLayer'
 import type { Session } from '../session'
+import { documentOf } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 
 export interface AnimationCreateInfo {
@@ -51,6 +54,8 @@ export function createPlotAnimationOperations(
   let saved = nodes
   /** Once what was kept for the open map is there. */
   let ready = Promise.resolve()
+  /** Takes back that hidden symbols were shown. */
+  let hideAgain = () => {}
 
   const use = (next: readonly AnimationNode[]) => {
     nodes = next
@@ -67,6 +72,7 @@ export function createPlotAnimationOperations(
   }
   const takeUp = () => {
     const empty: readonly AnimationNode[] = []
+    hideAgain = () => {}
     use(empty)
     saved = empty
     ready = kept.read().then((found) => {
@@ -95,6 +101,12 @@ export function createPlotAnimationOperations(
   }
 
   return {
+    /** Symbols of a hidden layer could neither be chosen nor be watched: until `animationClose` they are seen. */
+    async animationOpen(): Promise<boolean> {
+      const plots = shownPlotLayer(documentOf(session))
+      if (plots) hideAgain = showForNow(session, plots.path)
+      return true
+    },
     /** −1: no plot symbol, 1: one on a point, 2: one that runs over several points. */
     async getGeometryTypeById(layerName: string, geoId: number): Promise<-1 | 1 | 2> {
       const [actor] = (await actorsOf(session, [{ layerName, geoId }])).values()
@@ -198,7 +210,12 @@ export function createPlotAnimationOperations(
     animationReset: reset,
     animationStop: reset,
     /** The nodes stay until another map is opened. */
-    animationClose: reset,
+    async animationClose(): Promise<boolean> {
+      player.reset()
+      hideAgain()
+      hideAgain = () => {}
+      return true
+    },
     getAnimationState: async () => player.state,
 
     async animationSave(folder: string, name: string): Promise<boolean> {

@@ -316,6 +316,19 @@ test('a map added to the open one keeps its data apart from others of the same a
   await expect(map.addMap('Nothing')).rejects.toThrow('no map "Nothing"')
 })
 
+test('an alias that other data have by now is another one, and saved animations still know the layers', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  start()
+  const other = `${anna}/Data/Datasource/Other.pqb`
+  await data.createDatasource(other)
+  await session.openDatasource('Survey', other)
+  await map.openMapByName('Harbour')
+  expect(session.document!.layers).toMatchObject([
+    { name: 'Hydrants@Survey', caption: 'Hydrants@Survey_1', alias: 'Survey_1' },
+  ])
+})
+
 test('a map without data looks where the first map does that is added, and stays there', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   await map.saveMapName('Harbour')

@@ -63,7 +63,7 @@ export function createMapSession(events: Events): MapSession {
           return changed
         }
         past.rewrite(once)
-        saved = saved && once(saved)
+        if (silent !== 'unasked') saved = saved && once(saved)
       } else past.change(after, trial)
       show()
     },

@@ -1,5 +1,6 @@
 import { isMarks, withLayerAt } from '../document/layerOrder'
 import { freeLayerName } from '../document/newLayer'
+import { renameAliases } from '../document/renameAliases'
 import type { MapDocument, MapLayer } from '../document/types'
 import { transformer } from '../geometry/crs'
 import type { Session } from '../session'
@@ -15,7 +16,7 @@ import { openData } from './openData'
  */
 export async function appendMap(session: Session, read: MapDocument): Promise<MissingData[]> {
   const isFirst = hasNoData(documentOf(session))
-  const { document: added, missing } = await openData(session, read)
+  const { document: added, missing } = await openData(session, read, renameAliases)
   session.change((document) => {
     const hasBase = document.layers.some(({ kind }) => kind === 'tiles')
     const shown = new Set(document.layers.map(({ name }) => name))

@@ -1,6 +1,6 @@
 import { freeName } from '@/platform/files/freeName'
 import { EngineType } from '../codes/EngineType'
-import { renameAliases } from '../document/renameAliases'
+import { renameAliasesInUse } from '../document/renameAliases'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { withOpenableMaps } from '../document/withOpenableMaps'
 import type { DeviceSession } from '../session'
@@ -14,6 +14,7 @@ import { withoutDeletedMarks } from './withoutDeletedMarks'
 export async function openData(
   session: DeviceSession,
   saved: MapDocument,
+  rename = renameAliasesInUse,
 ): Promise<{ document: MapDocument; missing: MissingData[] }> {
   const read = withOpenableMaps(saved)
   const sourceOf = ({ engineType, server }: Pick<DatasourceLink, 'engineType' | 'server'>) =>
@@ -31,7 +32,7 @@ export async function openData(
     own.add(alias)
     renames.set(link.alias, alias)
   }
-  const renamed = renames.size ? renameAliases(read, renames) : read
+  const renamed = renames.size ? rename(read, renames) : read
   const missing: MissingData[] = []
   for (const link of renamed.datasources) {
     if (link.engineType !== EngineType.PQB) session.onlineSources.set(link.alias, link)

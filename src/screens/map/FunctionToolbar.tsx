@@ -166,6 +166,7 @@ const buttonWidth = 36 + letters(36)
 const buttonHeight = 34 + letters(34)
 /** What the functions cover of the map, with the gap beside them. */
 export const functionsWidth = buttonWidth + 12
+export const functionsHeight = buttonHeight + 12
 const arrowWidth = 24
 /** What the zoom buttons and the longest scale bar take to the left of a row. */
 const besideRow = 200

@@ -3,6 +3,7 @@ import { headerHeight } from '@/components/Container/headerHeight'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { functionsHeight } from './FunctionToolbar'
 import { barWidth } from './MapToolbar'
 import { edgeSize } from './toolbar/ToolbarBottomButtons'
 
@@ -43,7 +44,7 @@ export function useLegendPlace(corner: string, isUnderButton = false): { place: 
   const covered = isChanging ? toolbar.boxHeight + edgeSize() + gap : 0
   const header = headerHeight(device.orientation) + gap
   const top = isChanging && toolbar.isTouchProgress ? Math.max(header, slider) : header
-  const bottom = across ? scaleBar : covered || tabs + scaleBar
+  const bottom = across ? functionsHeight + gap : covered || tabs + scaleBar
   const right = across ? covered || barWidth() + gap : gap
   const places: Record<string, Place> = {
     topLeft: {

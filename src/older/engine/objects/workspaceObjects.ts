@@ -3,7 +3,7 @@ import { EngineType } from '@/engine/codes/EngineType'
 import { DataError } from '@/engine/data/DataError'
 import type { DatasetInfo } from '@/engine/data/types'
 import { newMap } from '@/engine/document/newMap'
-import { renameAlias } from '@/engine/document/renameAliases'
+import { renameAliasesInUse } from '@/engine/document/renameAliases'
 import { unknownSystem, wgs84 } from '@/engine/geometry/crs'
 import { isLocalPlane } from '@/engine/geometry/localPlane'
 import { nodesOf } from '@/engine/roads/networkNodes'
@@ -90,7 +90,7 @@ export function createWorkspaceObjects(held: HeldObjects, services: Services, fi
         await changeMapsWherePossible(session, files, (document) =>
           document.datasources.some((link) => link.alias === alias && link.server === path) &&
           !document.datasources.some((link) => link.alias === name)
-            ? renameAlias(document, alias, name)
+            ? renameAliasesInUse(document, new Map([[alias, name]]))
             : document,
         )
         return true

@@ -1,12 +1,13 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { DatasetType, OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
 import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
+import { layerTitle } from '../../../layerTitle'
 import { presentWork } from '../../../strip/presentWork'
-import type { ToolHooks } from '../../FunctionModule'
+import type { ToolCode, ToolHooks } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
 import { loadPlots } from '../../symbols/loadPlots'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -30,8 +31,7 @@ export const plotAction = {
     if (!plot) return
     await OMap.setPlotSymbol(plot.libId, plot.symbolCode)
     ToolbarDispatcher.addData<PlotNotes>({ plot })
-    // Its bar is that of what may have been collected before.
-    presentWork.say()
+    await sayWherePlotsGo(type ?? '')
     const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
     showFullMap?.(true)
     const content = await ToolbarDispatcher.getData().getData?.(type ?? '')
@@ -85,6 +85,19 @@ export const plotAction = {
   },
 } satisfies ToolHooks & Record<string, unknown>
 
+/** The layer that takes plot symbols is seen from now on. A map may have none yet. */
+async function takingLayer() {
+  const path = await OMap.showPlotLayer()
+  const layers = await state.dispatch(getLayers(-1))
+  return { path, layer: layers.find((each) => each.path === path) }
+}
+
+async function sayWherePlotsGo(bar: ToolCode): Promise<void> {
+  const { path, layer } = await takingLayer()
+  const title = layer ? layerTitle(layer) : words().Map_Layer.PLOT_SYMBOLS
+  presentWork.say({ bar, kind: DatasetType.CAD, subject: title, layer: title, path })
+}
+
 async function store(onTaken: () => void): Promise<boolean> {
   try {
     let isWritten = false
@@ -99,9 +112,8 @@ async function store(onTaken: () => void): Promise<boolean> {
       Toast.show(words().Application.PLOT_SECOND_PLACE)
       return false
     }
-    await state.dispatch(getLayers(-1))
-    const plots = state.getState().layers.layers.find(({ name }) => name.includes('PlotEdit_'))
-    if (plots) await state.dispatch(setCurrentLayer(plots))
+    const { layer } = await takingLayer()
+    if (layer) await state.dispatch(setCurrentLayer(layer))
     return true
   } catch (error) {
     tellFailure(words().Prompt.SAVE_FAILED, error, whyNotDrawn(error))

@@ -4,7 +4,6 @@ import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
-import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { screen } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
@@ -55,7 +54,7 @@ export const plotAnimationModule = () =>
       close,
     },
     async action() {
-      await showPlots()
+      await OMap.animationOpen()
       await showBar()
       if ((await OMap.getAnimationNodeList()).length === 0)
         Toast.show(words().Prompt.PLEASE_SELECT_PLOT_SYMBOL)
@@ -101,14 +100,6 @@ function buttons(): ToolbarButton[] {
       action: saveAnimation,
     },
   ]
-}
-
-/** Symbols of a hidden layer could neither be chosen nor be seen while they play. */
-async function showPlots(): Promise<void> {
-  const plots = (await store.dispatch(getLayers())).filter(({ name }) => name.startsWith('PlotEdit_'))
-  if (!plots[0] || plots.some(({ isVisible }) => isVisible)) return
-  await OMap.showLayer(plots[0].path)
-  await store.dispatch(getLayers())
 }
 
 /** The map lies open: a tap on a plot symbol chooses it. */
