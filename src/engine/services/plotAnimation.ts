@@ -101,11 +101,14 @@ export function createPlotAnimationOperations(
   }
 
   return {
-    /** Symbols of a hidden layer could neither be chosen nor be watched: until `animationClose` they are seen. */
-    async animationOpen(): Promise<boolean> {
+    /**
+     * Symbols of a hidden layer could neither be chosen nor be watched: until `animationClose` they are seen. Answers the
+     * path of their layer, if the map has one.
+     */
+    async animationOpen(): Promise<string | undefined> {
       const plots = shownPlotLayer(documentOf(session))
       if (plots) hideAgain = showForNow(session, plots.path)
-      return true
+      return plots?.path
     },
     /** −1: no plot symbol, 1: one on a point, 2: one that runs over several points. */
     async getGeometryTypeById(layerName: string, geoId: number): Promise<-1 | 1 | 2> {

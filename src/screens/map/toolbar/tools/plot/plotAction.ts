@@ -1,13 +1,12 @@
-import { DatasetType, OMap } from '@/bridge/EngineBridge'
+import { OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
 import { tellFailure, whyNotDrawn } from '@/utils/whyFailed'
-import { layerTitle } from '../../../layerTitle'
-import { presentWork } from '../../../strip/presentWork'
-import type { ToolCode, ToolHooks } from '../../FunctionModule'
+import { sayPlots } from '../../../strip/sayPlots'
+import type { ToolHooks } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
 import { loadPlots } from '../../symbols/loadPlots'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -31,7 +30,7 @@ export const plotAction = {
     if (!plot) return
     await OMap.setPlotSymbol(plot.libId, plot.symbolCode)
     ToolbarDispatcher.addData<PlotNotes>({ plot })
-    await sayWherePlotsGo(type ?? '')
+    await sayPlots(type ?? '', await OMap.showPlotLayer())
     const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
     showFullMap?.(true)
     const content = await ToolbarDispatcher.getData().getData?.(type ?? '')
@@ -85,19 +84,6 @@ export const plotAction = {
   },
 } satisfies ToolHooks & Record<string, unknown>
 
-/** The layer that takes plot symbols is seen from now on. A map may have none yet. */
-async function takingLayer() {
-  const path = await OMap.showPlotLayer()
-  const layers = await state.dispatch(getLayers(-1))
-  return { path, layer: layers.find((each) => each.path === path) }
-}
-
-async function sayWherePlotsGo(bar: ToolCode): Promise<void> {
-  const { path, layer } = await takingLayer()
-  const title = layer ? layerTitle(layer) : words().Map_Layer.PLOT_SYMBOLS
-  presentWork.say({ bar, kind: DatasetType.CAD, subject: title, layer: title, path })
-}
-
 async function store(onTaken: () => void): Promise<boolean> {
   try {
     let isWritten = false
@@ -112,8 +98,9 @@ async function store(onTaken: () => void): Promise<boolean> {
       Toast.show(words().Application.PLOT_SECOND_PLACE)
       return false
     }
-    const { layer } = await takingLayer()
-    if (layer) await state.dispatch(setCurrentLayer(layer))
+    const path = await OMap.showPlotLayer()
+    const plots = (await state.dispatch(getLayers(-1))).find((layer) => layer.path === path)
+    if (plots) await state.dispatch(setCurrentLayer(plots))
     return true
   } catch (error) {
     tellFailure(words().Prompt.SAVE_FAILED, error, whyNotDrawn(error))

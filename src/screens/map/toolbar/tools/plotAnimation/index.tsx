@@ -7,6 +7,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { screen } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
+import { sayPlots } from '../../../strip/sayPlots'
 import { FunctionModule, type ToolbarButton, type ToolbarItem, type ToolCode } from '../../FunctionModule'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -54,7 +55,8 @@ export const plotAnimationModule = () =>
       close,
     },
     async action() {
-      await OMap.animationOpen()
+      const path = await OMap.animationOpen()
+      if (path) await sayPlots(PLOT_ANIMATION_START, path)
       await showBar()
       if ((await OMap.getAnimationNodeList()).length === 0)
         Toast.show(words().Prompt.PLEASE_SELECT_PLOT_SYMBOL)
