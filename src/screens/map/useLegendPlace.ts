@@ -5,7 +5,8 @@ import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { functionsHeight } from './FunctionToolbar'
 import { barWidth } from './MapToolbar'
-import { edgeSize } from './toolbar/ToolbarBottomButtons'
+import { stripEnd } from './strip/stripEnd'
+import { useToolbarHeight } from './useToolbarHeight'
 
 const gap = 8
 /** What the function buttons take at the right, the zoom buttons at the left, and the scale bar at the bottom. */
@@ -31,21 +32,23 @@ interface Place {
 }
 
 /**
- * Where the legend stands in a corner of the map: beside the buttons there, and beside the toolbar that changes it. It lies
- * over work while a tool is open that hands the map to the fingers: those with a menu change looks alone.
+ * Where the legend stands in a corner of the map: beside the buttons there and the open toolbar, and below what is said of
+ * the work under way. It lies over work while a tool is open that hands the map to the fingers: those with a menu change
+ * looks alone.
  */
 export function useLegendPlace(corner: string, isUnderButton = false): { place: Place; isOverWork: boolean } {
   const device = useDevice()
   const across = isAcross(device)
   const toolbar = useSyncExternalStore(subscribe, toolbarState)
+  const strip = useSyncExternalStore(stripEnd.subscribe, stripEnd.now)
   const isOpen = toolbar?.isShow === true
   const isChanging = isOpen && String(toolbar.type).includes('LEGEND')
   const isOverWork = isOpen && !toolbar.buttons.includes(ToolbarBtnType.MENU)
-  const covered = isChanging ? toolbar.boxHeight + edgeSize() + gap : 0
+  const covered = useToolbarHeight()
   const header = headerHeight(device.orientation) + gap
-  const top = isChanging && toolbar.isTouchProgress ? Math.max(header, slider) : header
-  const bottom = across ? functionsHeight + gap : covered || tabs + scaleBar
-  const right = across ? covered || barWidth() + gap : gap
+  const top = Math.max(header, isChanging && toolbar.isTouchProgress ? slider : 0, strip && strip + gap)
+  const bottom = across ? functionsHeight + gap : Math.max(covered, tabs) + scaleBar
+  const right = across ? Math.max(covered, barWidth()) + gap : gap
   const places: Record<string, Place> = {
     topLeft: {
       top: top + (isUnderButton ? button : 0),

@@ -105,7 +105,7 @@ async function createTheme(layer: LayerRecord): Promise<void> {
 }
 
 async function setCurrent(layer: LayerRecord): Promise<void> {
-  await OMap.setLayerVisible(layer.path, true)
+  await OMap.showLayer(layer.path)
   await OMap.setLayerEditable(layer.path, true)
   await makeCurrent(layer, true)
   Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layerTitle(layer))}`)

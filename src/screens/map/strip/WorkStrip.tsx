@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 import { Image, StyleSheet, Text, View } from 'react-native'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
@@ -8,19 +8,27 @@ import { isolated } from '@/utils/isolated'
 import { float } from '../float'
 import type { ToolCode } from '../toolbar/FunctionModule'
 import { PositionLine } from '../toolbar/tools/collection/PositionLine'
-import { presentWork } from './presentWork'
+import { presentWork, type Work } from './presentWork'
+import { stripEnd } from './stripEnd'
 import { ZoomLine } from './ZoomLine'
 
 /** `bar` is the one that the toolbar shows. */
 export function WorkStrip({ bar }: { bar: ToolCode }) {
   const work = useSyncExternalStore(presentWork.subscribe, presentWork.now)
-  if (!work || work.bar !== bar) return null
-  const { kind, subject, layer, path, way, stored, hasPositions } = work
+  return work?.bar === bar ? <Strip {...work} /> : null
+}
+
+function Strip({ kind, subject, layer, path, way, stored, hasPositions }: Work) {
+  useEffect(() => () => stripEnd.say(0), [])
   // A layer may be named after what it takes.
   const names = [...new Set([subject, layer])].map(isolated).join(' › ')
   const text = { fontSize: size.fontSize.fontSizeSm }
   return (
-    <View role="status" style={styles.strip}>
+    <View
+      role="status"
+      onLayout={({ nativeEvent: { layout } }) => stripEnd.say(edge + layout.height)}
+      style={styles.strip}
+    >
       <View style={[float.card, styles.box]}>
         <Image source={layerIcon(kind)} style={styles.kind} />
         <View style={styles.texts}>
@@ -41,12 +49,14 @@ export function WorkStrip({ bar }: { bar: ToolCode }) {
   )
 }
 
+const edge = 8
+
 const styles = StyleSheet.create({
   strip: {
     position: 'absolute',
-    top: 8,
-    left: 8,
-    right: 8,
+    top: edge,
+    left: edge,
+    right: edge,
     alignItems: 'center',
     pointerEvents: 'none',
   },
