@@ -5,6 +5,7 @@ import { covered } from '@/components/covered'
 import { size, zIndexLevel } from '@/styles'
 import { type Message, shown } from '@/utils/toast'
 import { clearOfSubjects, subjectsInSight } from './clearOfSubjects'
+import { untilScrolled } from './untilScrolled'
 
 /**
  * Shows the messages of `Toast`; the root component holds one. It hangs beside the application's own tree, because
@@ -34,28 +35,12 @@ function Place({ position, children }: { position: number; children: ReactNode }
   const view = useRef<View>(null)
   const [top, setTop] = useState(position)
   // Measured whenever messages come or go, and again for what comes meanwhile: another field, or the page that they lead to.
-  // What a finger scrolls by below them doesn't make them jump.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the messages are the children
   useLayoutEffect(() => {
     if (position <= 0) return
     const { offsetHeight } = view.current as unknown as HTMLElement
     const giveWay = () => setTop(clearOfSubjects(position, offsetHeight, subjectsInSight(), innerHeight))
-    let timer: ReturnType<typeof setInterval>
-    const rest = () => clearInterval(timer)
-    const follow = () => {
-      rest()
-      giveWay()
-      timer = setInterval(giveWay, 150)
-    }
-    follow()
-    const scrolling = ['touchmove', 'wheel'] as const
-    for (const event of scrolling) document.addEventListener(event, rest, { passive: true })
-    document.addEventListener('focusin', follow)
-    return () => {
-      rest()
-      for (const event of scrolling) document.removeEventListener(event, rest)
-      document.removeEventListener('focusin', follow)
-    }
+    return untilScrolled(giveWay)
   }, [position, children])
   const edge = position < 0 ? { bottom: -position } : styles.middle
   return (

@@ -7,6 +7,7 @@ import type { Channel } from '@/platform/worker/channel'
 import { store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
+import { presentWork } from '../../../strip/presentWork'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { plotAction } from './plotAction'
 
@@ -37,4 +38,15 @@ test('a plot library takes the place of the last one, and a damaged one leaves t
   expect(store.getState().template.currentPlotList.map(({ name }) => name)).toEqual(['101'])
   expect(setToolbarVisible.mock.calls).toEqual([[false]])
   expect(setContainerLoading).toHaveBeenLastCalledWith(false)
+})
+
+test('whoever draws a plot symbol hears where it goes, and the strip knows how that comes into view', async () => {
+  const path = 'PlotEdit_Drill@Drill_plotting'
+  fakeService('OPlot', { showPlotLayer: () => path })
+  fakeService('OMap', {
+    getLayersByType: () => [{ path, name: path, caption: 'Attack', datasetName: 'PlotEdit_Drill' }],
+  })
+  ToolbarDispatcher.setParams({ setToolbarVisible: vi.fn() })
+  await plotAction.showCollection(7, { libId: 1, symbolCode: 601 })
+  expect(presentWork.now()).toMatchObject({ bar: 7, layer: 'Attack', path })
 })
