@@ -38,3 +38,9 @@ test.each([
   GLOBAL.language = 'EN'
   expect(layerTitle(layerOf(name, caption, themeFields))).toBe(title)
 })
+
+test("a layer that nobody has named isn't called after the new alias of its data", () => {
+  const [datasetName, datasourceAlias] = ['PlotEdit_Drill', 'Drill_plotting_1']
+  const layer = { name: 'PlotEdit_Drill@Drill_plotting', caption: `${datasetName}@${datasourceAlias}` }
+  expect(layerTitle({ ...layer, datasetName, datasourceAlias })).toBe('Plot Symbols')
+})
