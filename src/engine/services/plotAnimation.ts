@@ -56,6 +56,11 @@ export function createPlotAnimationOperations(
   let ready = Promise.resolve()
   /** Takes back that hidden symbols were shown. */
   let hideAgain = () => {}
+  const endLook = () => {
+    const hide = hideAgain
+    hideAgain = () => {}
+    hide()
+  }
 
   const use = (next: readonly AnimationNode[]) => {
     nodes = next
@@ -106,6 +111,7 @@ export function createPlotAnimationOperations(
      * path of their layer, if the map has one.
      */
     async animationOpen(): Promise<string | undefined> {
+      endLook()
       const plots = shownPlotLayer(documentOf(session))
       if (plots) hideAgain = showForNow(session, plots.path)
       return plots?.path
@@ -215,8 +221,7 @@ export function createPlotAnimationOperations(
     /** The nodes stay until another map is opened. */
     async animationClose(): Promise<boolean> {
       player.reset()
-      hideAgain()
-      hideAgain = () => {}
+      endLook()
       return true
     },
     getAnimationState: async () => player.state,
