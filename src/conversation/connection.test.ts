@@ -39,7 +39,8 @@ vi.mock('@/utils/MessageQueueAdmin', () => ({
 }))
 vi.mock('@/platform/files/files', () => ({ files: { exists: async () => false, write: async () => {} } }))
 vi.mock('./onlineFriendList', () => ({ onlineFriendList: { read: async () => undefined } }))
-vi.mock('@/utils/isCutOff', () => ({ isCutOff: async () => false }))
+const isCutOff = vi.hoisted(() => vi.fn(async () => false))
+vi.mock('@/utils/isCutOff', () => ({ isCutOff }))
 vi.mock('@/platform/network', () => ({ network: { isReachable: () => true, onChange: () => () => {} } }))
 vi.mock('@/platform/appState', () => ({ appState: { isActive: () => true, onChange: () => () => {} } }))
 const loggedOut = vi.hoisted(() => vi.fn())
@@ -48,7 +49,7 @@ vi.mock('@/store', async (original) => ({
   logOut: () => async () => void loggedOut(),
 }))
 
-const { handleStateChange, startConversation } = await import('./connection')
+const { _logout, handleStateChange, startConversation } = await import('./connection')
 const { _sendMessage } = await import('./sendMessage')
 const toast = vi.spyOn(Toast, 'show').mockReturnValue()
 const account = (userId: string) => ({ userType: 'common_user', userName: userId, userId, nickname: userId })
@@ -94,9 +95,10 @@ test('an account receives on the device where it has logged in last, and a dead 
   expect(toast.mock.lastCall?.[0]).toBe('Your account is logged in on other device')
 })
 
+const show = (...names: string[]) =>
+  store.dispatch(setNav({ routes: names.map((routeName) => ({ routeName, key: routeName })) }))
+
 test('whoever is on a map when another device takes the account stays until it is closed, and takes nothing back', async () => {
-  const show = (...names: string[]) =>
-    store.dispatch(setNav({ routes: names.map((routeName) => ({ routeName, key: routeName })) }))
   await show('Tabs', 'MapStack')
   state.receiver = ''
   await logIn('4')
@@ -117,6 +119,40 @@ test('whoever is on a map when another device takes the account stays until it i
   expect(loggedOut).not.toHaveBeenCalled()
 
   await show('Tabs', 'CoworkTabs')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(loggedOut).toHaveBeenCalledTimes(1)
+})
+
+test('an object that was cut off keeps an account here only until it could be taken up on a map', async () => {
+  isCutOff.mockResolvedValue(true)
+  await show('Tabs')
+  await logIn('5')
+  await vi.advanceTimersByTimeAsync(1000)
+  void _logout('Login expired')
+  await show('Tabs', 'Personal')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(loggedOut).not.toHaveBeenCalled()
+  await show('Tabs', 'MapStack')
+  await vi.advanceTimersByTimeAsync(0)
+  await show('Tabs')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(loggedOut).toHaveBeenCalledTimes(1)
+})
+
+test('whoever logs in while another login waits for its end is connected, and can be shown out', async () => {
+  await show('Tabs', 'MapStack')
+  await logIn('6')
+  await vi.advanceTimersByTimeAsync(1000)
+  void _logout('Login expired')
+  await vi.advanceTimersByTimeAsync(1000)
+  for (const next of ['6', '7']) {
+    state.receiver = ''
+    await logIn(next)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(state.receiver).toBe('this')
+  }
+  void _logout('Login expired')
+  await show('Tabs')
   await vi.advanceTimersByTimeAsync(0)
   expect(loggedOut).toHaveBeenCalledTimes(1)
 })

@@ -154,7 +154,8 @@ export async function reach(): Promise<void> {
 
 function followUser(): void {
   const next = onlineUser()
-  if (next?.userId === user?.userId) return
+  // Whoever logs in anew instead of leaving stays.
+  if (next === user || (next?.userId === user?.userId && user !== leaving)) return
   user = next
   isNewHere = true
   void PushNotifications.removeListeners()
@@ -170,21 +171,21 @@ const noticeTime = 20_000
 
 /** Takes the account off this device and says why. Whoever is in the middle of something finishes that first. */
 export async function _logout(reason = words().Friends.SYS_LOGIN_ON_OTHER_DEVICE): Promise<void> {
-  if (leaving || !user) return
-  leaving = user
-  const { currentUser } = store.getState().user
+  const leaver = user
+  if (!leaver || leaving === leaver) return
+  leaving = leaver
   try {
     await untilFree(() => {
       void restart()
       Toast.show(`${reason}\n${words().Application.LOGOUT_WAITS}`, { duration: noticeTime })
     })
-    if (store.getState().user.currentUser !== currentUser) return
+    if (user !== leaver) return
     GLOBAL.coworkMode = false
     leaveCowork().catch((error) => console.warn(`The others don't know that this one has left: ${error}`))
     await store.dispatch(logOut())
     Toast.show(reason, { duration: noticeTime })
   } finally {
-    leaving = undefined
+    if (leaving === leaver) leaving = undefined
   }
 }
 

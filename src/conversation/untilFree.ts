@@ -13,13 +13,13 @@ const calm: readonly RouteName[] = [
   'ToggleAccount',
 ]
 
-/** Maps, scenes, the camera, analyses and forms lie above the main tabs. What the end of a page has cut off goes on first. */
-async function isFree(): Promise<boolean> {
-  const { routes = [] } = store.getState().nav
-  const isAtWork =
-    GLOBAL.coworkMode || !routes.every(({ routeName }) => calm.some((name) => name === routeName))
-  return !isAtWork && !isTransferring(store.getState()) && !(await isCutOff().catch(() => false))
-}
+const pages = () => (store.getState().nav.routes ?? []).map(({ routeName }) => routeName as RouteName)
+
+/** Maps, scenes, the camera, analyses and forms lie above the main tabs. */
+const isAtWork = () =>
+  GLOBAL.coworkMode ||
+  !pages().every((page) => calm.includes(page)) ||
+  isTransferring(store.getState())
 
 /** Another page shows, or something has come or gone. */
 const nextNews = () =>
@@ -33,8 +33,16 @@ const nextNews = () =>
     })
   })
 
-/** Fulfilled when nobody is in the middle of anything on this device; `onWait` runs if that isn't so at once. */
+/**
+ * Fulfilled when nobody is in the middle of anything on this device; `onWait` runs if that isn't so at once. What the end of
+ * a page has cut off goes on first: the next map asks about it, and what is left there once more waits for its account.
+ */
 export async function untilFree(onWait: () => void): Promise<void> {
+  let wasAsked = false
+  const isFree = async () => {
+    wasAsked ||= pages().includes('MapStack')
+    return !isAtWork() && (wasAsked || !(await isCutOff().catch(() => false)))
+  }
   let news = nextNews()
   if (await isFree()) return
   onWait()
