@@ -3,12 +3,13 @@ import type { FileService } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
 import { fieldsIn } from '../data/condition'
 import type { DatasetRef } from '../data/types'
+import { documentFromXml } from '../document/documentXml'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { layersShowing } from '../document/layersShowing'
 import type { MapDocument, MapLayer } from '../document/types'
 import type { Session } from '../session'
 import { fieldsOf } from '../theme/themeKinds'
-import { readSavedMap, savedMaps } from './savedMap'
+import { accountOf, savedMaps } from './savedMap'
 
 /** A layer that tells of a field or chooses its objects by it. */
 export interface FieldUse {
@@ -18,15 +19,16 @@ export interface FieldUse {
   as: 'theme' | 'label' | 'filter'
 }
 
-/** The names of the maps that show one of these datasets. */
+/** The names of the maps that show one of these datasets. One that nobody has named yet isn't among them. */
 export async function mapsShowing(
   session: Session,
   files: FileService,
   refs: readonly DatasetRef[],
 ): Promise<string[]> {
-  const maps = await allMaps(session, files)
+  const names = refs.map(({ dataset }) => dataset)
+  const maps = await mapsNaming(names, session, files)
   const shown = maps.filter((map) => refs.some((ref) => layersShowing(map, ref).length > 0))
-  return [...new Set(shown.map(({ name }) => name))]
+  return [...new Set(shown.map(({ name }) => name))].filter(Boolean)
 }
 
 export async function usesOfField(
@@ -35,7 +37,7 @@ export async function usesOfField(
   ref: DatasetRef,
   field: string,
 ): Promise<FieldUse[]> {
-  const maps = await allMaps(session, files)
+  const maps = await mapsNaming([field], session, files)
   const uses = maps.flatMap((map) =>
     layersShowing(map, ref).flatMap((placed) =>
       waysOf(placed.layer, field).map((as): FieldUse => ({ map: map.name, layer: layerRecord(placed), as })),
@@ -45,15 +47,31 @@ export async function usesOfField(
   return [...new Map(uses.map((use) => [`${use.map}\n${use.layer.path}\n${use.as}`, use])).values()]
 }
 
-async function allMaps({ account, document }: Session, files: FileService): Promise<MapDocument[]> {
-  const maps: MapDocument[] = document ? [document] : []
-  for (const path of await savedMaps(files, account))
-    await readSavedMap(files, path).then(
-      (map) => maps.push({ ...map, name: lastName(path).replace(/\.xml$/i, '') }),
-      (error: Error) => console.warn(`Nobody knows what ${path} shows: ${error.message}`),
-    )
-  return maps
+/** The open map, and the saved ones in whose text one of these names stands: an account may have hundreds of large maps. */
+async function mapsNaming(
+  names: readonly string[],
+  { account, document }: Session,
+  files: FileService,
+): Promise<MapDocument[]> {
+  const saved = await Promise.all(
+    (await savedMaps(files, account)).map(async (path): Promise<MapDocument[]> => {
+      try {
+        const text = await files.readText(path)
+        if (!names.some((name) => mayName(text, name))) return []
+        const map = documentFromXml(text, accountOf(path))
+        return [{ ...map, name: lastName(path).replace(/\.xml$/i, '') }]
+      } catch (error) {
+        console.warn(`Nobody knows what ${path} shows: ${error}`)
+        return []
+      }
+    }),
+  )
+  return [...(document ? [document] : []), ...saved.flat()]
 }
+
+/** Some signs are written in other ways in a file. */
+const mayName = (text: string, name: string): boolean =>
+  /[&<>"']/.test(name) || text.toLowerCase().includes(name.toLowerCase())
 
 function waysOf(layer: MapLayer, field: string): FieldUse['as'][] {
   if (layer.kind !== 'vector') return []

@@ -150,7 +150,8 @@ export function AttributePage(props: AttributePageProps) {
   }
   async function askToRemove({ name }: FieldEntry) {
     try {
-      setUses(await usesOf(path, name))
+      // No other field can be chosen meanwhile.
+      setUses(await whileLoading(frame, () => usesOf(path, name), Prompt.LOADING))
       deleteDialog.current?.setDialogVisible(true)
     } catch (error) {
       tellFailure(Prompt.ATTRIBUTE_DELETE_FAILED, error)

@@ -52,8 +52,9 @@ export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, 
     work: () => Promise<void>,
   ): Promise<void> {
     const confirmAction = () => void work()
+    setLoading(true)
     try {
-      const relatedMaps = await getRelatedMaps(rows)
+      const relatedMaps = await getRelatedMaps(rows).finally(() => setLoading(false))
       if (relatedMaps.length > 0) showRelatedMapsDialog({ confirmAction, relatedMaps })
       else usual({ confirmAction })
     } catch (error) {

@@ -65,14 +65,12 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
     await store.dispatch(getLayers())
   }
   async function askToRemove(row: RoadDataset): Promise<void> {
-    let maps: string[]
+    let names: string[]
     try {
-      maps = await OMap.getMapsShowing(row.datasourceName, [row.datasetName])
+      names = await OMap.getMapsShowing(row.datasourceName, [row.datasetName])
     } catch (error) {
       return tellFailure(Prompt.FAILED_TO_DELETE, error)
     }
-    // The open map shows it, and may have no name yet.
-    const names = maps.filter(Boolean)
     GLOBAL.SimpleDialog?.set({
       text: [
         ...[Prompt.DELETE_CONFIRM, isolated(datasetTitle(row.datasetName, row.datasourceName))],
