@@ -1,4 +1,6 @@
 import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { plainField } from '../data/plainField'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import type { DeviceSession } from '../session'
 import type { JournalHead } from './Journal'
@@ -12,7 +14,7 @@ const types = { point: DatasetType.POINT, line: DatasetType.LINE, region: Datase
  */
 export async function datasetAgain(
   { data }: Pick<DeviceSession, 'data'>,
-  { path, dataset, mode, isUnplaced }: JournalHead,
+  { path, dataset, mode, isUnplaced, values = {} }: JournalHead,
 ): Promise<void> {
   const { datasets } = await data.openDatasource(path).catch(async (error: Error) => {
     if (error.name !== 'NotFound') throw error
@@ -22,7 +24,8 @@ export async function datasetAgain(
   try {
     if (datasets.some(({ name }) => name === dataset)) return
     const crs = isUnplaced ? unknownSystem : wgs84
-    await data.createDataset(path, { name: dataset, type: types[modes[mode].kind], crs })
+    const fields = Object.keys(values).map((name) => plainField(name, FieldType.WTEXT))
+    await data.createDataset(path, { name: dataset, type: types[modes[mode].kind], crs, fields })
   } finally {
     await data.closeDatasource(path)
   }

@@ -142,7 +142,9 @@ test.each(['dataset', 'datasource'])(
   async (deleted) => {
     const map = await openTestMap([roads])
     const devices = device(corner)
-    const collector = await begin(map, devices, LINE_GPS_PATH)
+    const collector = createOCollector(map.session, devices)
+    await collector.setDataset({ layerPath, values: { floor: 'F1' } })
+    await collector.startCollect(LINE_GPS_PATH)
     for (const _ of corner) await collector.addGPSPoint()
     const { data } = map.session
     map.session.replace(null)
@@ -153,7 +155,9 @@ test.each(['dataset', 'datasource'])(
     const [track] = await collector.getUnfinishedTracks()
     await collector.resumeTrack(track!.id)
     expect(await collector.submit()).toBe(true)
-    expect((await map.objects('Roads'))[0]!.geometry?.coordinates).toEqual(corner)
+    const [road] = await map.objects('Roads')
+    expect(road!.geometry?.coordinates).toEqual(corner)
+    expect(road!.values).toEqual({ floor: 'F1' })
   },
 )
 
