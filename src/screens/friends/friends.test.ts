@@ -6,6 +6,7 @@ import { attachFiles } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { setUsers, store } from '@/store'
+import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { accept, ask } from './adding/friendship'
 import { sendAgain, sendArchive, sendText, stateOf } from './chat/outbox'
@@ -117,7 +118,8 @@ test('whoever accepts an invitation gets the map that was sent before it, and re
   const said = vi.spyOn(Toast, 'show').mockReturnValue()
   const maps = `/Quorvi/User/${me}/Data/Map`
   await device.createFolder(maps)
-  const invitation = { mapName: 'Survey', talkId: 'bo' }
+  const invitation = { mapName: 'Survey', coworkId: 'Group_Cowork_1_bo', talkId: 'bo' }
+  const isRunning = vi.spyOn(MessageQueueAdmin, 'checkBinding').mockResolvedValue(true)
   expect(await ownCopy(invitation)).toBeUndefined()
   expect(said.mock.lastCall?.[0]).toContain("Didn't find this map")
 
@@ -127,6 +129,8 @@ test('whoever accepts an invitation gets the map that was sent before it, and re
     await device.write(`${maps}/Survey.xml`, new Uint8Array())
     return true
   })
+  isRunning.mockResolvedValueOnce(false)
+  expect(await ownCopy(invitation)).toBeUndefined()
   expect(await ownCopy(invitation)).toBe(`${maps}/Survey.xml`)
 })
 

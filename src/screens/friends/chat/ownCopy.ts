@@ -1,4 +1,4 @@
-import { getFriend, MsgConstant } from '@/conversation'
+import { getFriend, isCoworkOpen, MsgConstant } from '@/conversation'
 import { words } from '@/language'
 import { readableName } from '@/platform/files/safeName'
 import { store } from '@/store'
@@ -9,14 +9,19 @@ import { importSentMap } from '../received/importReceived'
 import { fileContent } from './fileContent'
 
 interface Invitation {
+  coworkId: string
   mapName: string
   talkId: string
 }
 
-/** Where one's own copy of a map lies. One that was sent before the invitation, and never taken in, is taken in now. */
-export async function ownCopy({ mapName, talkId }: Invitation): Promise<string | undefined> {
+/**
+ * Where one's own copy of a map lies. One that was sent before the invitation, and never taken in, is taken in now, unless
+ * the cowork is over.
+ */
+export async function ownCopy({ mapName, coworkId, talkId }: Invitation): Promise<string | undefined> {
   const path = await pathOf(mapName)
   if (path) return path
+  if (!(await isCoworkOpen(coworkId, talkId))) return undefined
   const sent = getFriend()
     .getTargetUser(talkId)
     .message.findLast(({ originMsg }) => {
