@@ -66,6 +66,16 @@ test('a name is asked for by touch, above the keyboard, until it can be one', as
   await expect(page.getByRole('button', { name: 'Name' })).toBeFocused()
 })
 
+test('a question that is higher than the screen can be read from its beginning', async ({ context }) => {
+  const page = await openScript(context, 'dialogs.tsx')
+  await page.getByRole('button', { name: 'Delete' }).tap()
+  await page.setViewportSize({ width: 780, height: 150 })
+  for (const text of ['These maps use it:', 'Town']) {
+    await page.getByText(text).scrollIntoViewIfNeeded()
+    await expect(page.getByText(text)).toBeInViewport({ ratio: 1 })
+  }
+})
+
 test('a panel has the keyboard until Escape closes it', async ({ context }) => {
   const page = await openScript(context, 'dialogs.tsx')
   for (const [name, inside] of [

@@ -10,6 +10,8 @@ import {
   type CustomInputDialogHandle,
 } from '../../src/components/Dialog/CustomInputDialog'
 import { InputDialog, type InputDialogHandle } from '../../src/components/Dialog/InputDialog'
+import { Message } from '../../src/components/Dialog/Message'
+import { NameList } from '../../src/components/Dialog/NameList'
 import type { SimpleDialogHandle } from '../../src/components/Dialog/SimpleDialog'
 import { isMeant } from '../../src/components/isMeant'
 import { DropdownView, type DropdownViewHandle } from '../../src/components/Pop/DropdownView'
@@ -18,7 +20,7 @@ import { persistor, StoreProvider, setNav, store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
 
-/** Two dialogs and two panels as screens use them, a question about somebody who may go, and what they report. */
+/** Dialogs and panels as screens use them, a question about somebody who may go, and what they report. */
 function Dialogs() {
   const question = useRef<SimpleDialogHandle>(null)
   const [friend, setFriend] = useState<{ name: string } | undefined>({ name: 'Bo' })
@@ -55,6 +57,16 @@ function Dialogs() {
       <Button title="Name" onPress={() => name.current?.setDialogVisible(true)} />
       <Button title="Filter" onPress={() => filter.current?.setVisible(true)} />
       <Button title="Panel" onPress={() => panel.current?.setVisible(true)} />
+      <Button
+        title="Delete"
+        onPress={() =>
+          ask(() => (
+            <Message withPicture={false} text="These maps use it:">
+              <NameList names={['Bridge', 'Dam', 'Field', 'Harbour', 'Mill', 'Quay', 'Square', 'Town']} />
+            </Message>
+          ))
+        }
+      />
       <Button title="Send" onPress={() => ask(() => <Text>{known.friend!.name}</Text>)} />
       <Button
         title="Log out"

@@ -17,9 +17,7 @@ const pages = () => (store.getState().nav.routes ?? []).map(({ routeName }) => r
 
 /** Maps, scenes, the camera, analyses and forms lie above the main tabs. */
 const isAtWork = () =>
-  GLOBAL.coworkMode ||
-  !pages().every((page) => calm.includes(page)) ||
-  isTransferring(store.getState())
+  GLOBAL.coworkMode || !pages().every((page) => calm.includes(page)) || isTransferring(store.getState())
 
 /** Another page shows, or something has come or gone. */
 const nextNews = () =>

@@ -242,7 +242,14 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     whiteSpace: 'pre-wrap',
   },
-  content: { minHeight: 18, flexGrow: 1, flexShrink: 1, justifyContent: 'center', overflowY: 'auto' },
+  content: {
+    minHeight: 18,
+    flexGrow: 1,
+    flexShrink: 1,
+    // Where it is higher than its place, its beginning can be scrolled to.
+    justifyContent: 'safe center' as 'center',
+    overflowY: 'auto',
+  },
   // Long titles stand below one another, with what does it on top.
   bar: { padding: 14, gap: 10, flexDirection: 'row', flexWrap: 'wrap-reverse' },
   centred: { justifyContent: 'center' },
