@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeService } from '@/bridge/fakeService'
 import { http } from '@/platform/http'
 import { setModules, setNav, setUsers, store } from '@/store'
 import { Toast } from '@/utils/toast'
@@ -52,6 +53,7 @@ vi.mock('@/store', async (original) => ({
 const { _logout, handleStateChange, startConversation } = await import('./connection')
 const { _sendMessage } = await import('./sendMessage')
 const toast = vi.spyOn(Toast, 'show').mockReturnValue()
+fakeService('OMap')
 const account = (userId: string) => ({ userType: 'common_user', userName: userId, userId, nickname: userId })
 const logIn = (userId: string) => store.dispatch(setUsers([account(userId)]))
 const { state } = service
