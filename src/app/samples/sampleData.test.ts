@@ -100,7 +100,7 @@ test('sample data come into an account once, whatever was deleted there since', 
 })
 
 test('sample data go to whoever asked for them, and then to all who ask, also without a network', async () => {
-  takeIn(['Harbour'])
+  const imports = takeIn(['Harbour'])
   const offer = { id: 'harbour', fileName: 'Harbour_EXAMPLE.zip', name: 'Harbour', size: 1, url: 'http://x/' }
   await store.dispatch(setUser({ userName: 'Cy' }))
   vi.stubGlobal('fetch', async () => {
@@ -118,4 +118,11 @@ test('sample data go to whoever asked for them, and then to all who ask, also wi
     expect(await fetchSample(offer)).toBe(true)
     expect(await hasSample('Harbour')).toBe(true)
   }
+
+  // What lay on the device for everybody was deleted; their own maps weren't.
+  await files.remove('/Quorvi/Cache/Harbour_EXAMPLE')
+  vi.stubGlobal('fetch', archive)
+  const before = imports.length
+  expect(await fetchSample(offer)).toBe(true)
+  expect(imports.slice(before).map(([name]) => name)).toEqual(['getMapsByFile'])
 })

@@ -135,12 +135,7 @@ export async function fetchSample({ id, url, fileName, name, moduleKey }: Sample
     }
     const workspace = await workspaceIn(folder)
     if (!workspace) throw new Error(`${fileName} holds no workspace`)
-    // A tile that was tapped at this moment may have brought them.
-    isThere = await givenSamples.give(
-      workspace,
-      userName,
-      async () => (await givenSamples.has(workspace, userName)) || importSample(workspace, userName),
-    )
+    isThere = await giveSample(workspace, userName)
   } catch (error) {
     console.warn(`The sample data can't be fetched: ${error}`)
     if (isAtWork(userName)) Toast.show(whyNotOnline(error) || prompt().FAILED_TO_IMPORT)
