@@ -91,6 +91,12 @@ test('an invitation that nobody got leaves no cowork behind, and is in no histor
   ])
 })
 
+test('whoever taps an invitation again while the network is slow joins once', async () => {
+  const join = () => friend.joinCowork(cowork, 'bo22')
+  expect(await Promise.all([join(), join()])).toEqual([true, true])
+  expect(line.map(([what]) => what)).toEqual(['declareSession', 'sendMessage'])
+})
+
 test('whoever joins can be reached before the others hear of it; an ended cowork is not joined', async () => {
   const known = vi.spyOn(MessageQueueAdmin, 'getConsumer')
   for (const [consumer, says] of [

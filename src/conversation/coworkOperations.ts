@@ -84,8 +84,14 @@ async function stateOf(coworkId: string, talkId: string): Promise<'open' | 'over
   return isKnown ? 'over' : 'unknown'
 }
 
+/** Whoever taps an invitation twice joins once. */
+const joining = createQueue()
+
 /** True when this device takes part now, or the map can still get what others did there before it was over. */
-export async function joinCowork(coworkId: string, talkId: string): Promise<boolean> {
+export const joinCowork = (coworkId: string, talkId: string): Promise<boolean> =>
+  joining(() => join(coworkId, talkId))
+
+async function join(coworkId: string, talkId: string): Promise<boolean> {
   if (CoworkSession.coworkId === coworkId) return true
   const state = await stateOf(coworkId, talkId)
   if (state === 'over') return offerLeft(coworkId, talkId)

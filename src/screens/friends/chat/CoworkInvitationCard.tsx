@@ -86,7 +86,7 @@ async function join(invitation: ShownInvitation): Promise<void> {
   const index = modules.findIndex(({ key }) => key === module)
   if (index < 0) return Toast.show(words().Friends.COWORK_JOIN_FAIL)
   const path = await ownCopy(invitation)
-  if (!path || !(await getFriend().joinCowork(coworkId, talkId))) return
+  if (!path || !(await getFriend().joinCowork(coworkId, talkId)) || GLOBAL.coworkMode) return
   await openCoworkMap(modules[index]!, index, { name: lastName(path).replace(/\.xml$/i, ''), path })
 }
 
