@@ -36,7 +36,7 @@ test('a text on the map has a name that can be stored, and the back key writes n
   await map.tapAt([0.002, 0.008])
   const field = app.page.getByRole('textbox')
   await field.fill('a/b')
-  await app.tap('Confirm')
+  await app.tapTooSoon('Confirm')
   await app.picture('refused')
   await expect(field).toHaveValue('a/b')
   await map.backKey()
