@@ -136,13 +136,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
 
   const wall = [-95, -222] as const
   await test.step('In the morning a new survey begins: three hydrants, by finger and by position', async () => {
-    await map.open('Surveying')
-    await app.tap('Start')
-    await app.tap('New Map')
-    await app.tap('Create with Symbols')
-    await app.field().fill('Harbour')
-    await app.tap('Confirm')
-    await app.says('Created Successfully')
+    await map.survey('Harbour')
     for (const scale of ['1 km', '500 m', '200 m', '100 m', '50 m']) {
       await app.tap('Zoom in')
       await expect(map.scale).toHaveText(scale)

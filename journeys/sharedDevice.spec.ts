@@ -52,13 +52,7 @@ test('Ann and Bo share a device for a day: each finds what is theirs, and a walk
   })
 
   await test.step('On a walk she logs in on her phone, too, and is out here once all is stored', async () => {
-    await map.open('Surveying')
-    await app.tap('Start')
-    await app.tap('New Map')
-    await app.tap('Create with Symbols')
-    await app.field().fill('Harbour')
-    await app.tap('Confirm')
-    await app.says('Created Successfully')
+    await map.survey('Harbour')
     await app.tap('Collect')
     await app.tap('Group')
     await app.tap('Line Libarary')
