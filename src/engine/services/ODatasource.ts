@@ -172,12 +172,7 @@ export function createODatasource(session: Session) {
 
     /** The maps of the account that would miss one of these datasets, by name. */
     async getMapsShowing(alias: string, names: string[]): Promise<string[]> {
-      const path = await pathOf(alias)
-      return mapsShowing(
-        session,
-        files,
-        names.map((dataset) => ({ path, dataset })),
-      )
+      return mapsShowing(session, files, await pathOf(alias), names)
     },
 
     /** Rejects when there is no such datasource: whoever looks for a free name would never find one. */

@@ -110,10 +110,10 @@ test('whoever deletes a dataset or a field is told what saved maps and the open 
       }) as MapDocument,
   )
   expect(await uses('DEPTH')).toEqual([['Harbour', 'Wells#1@Field', 'theme'], ...saved])
-  expect(await mapsShowing(session, files, [ref])).toEqual(['Harbour', 'Field'])
+  expect(await mapsShowing(session, files, fieldPath, ['Wells'])).toEqual(['Harbour', 'Field'])
   session.replace(null)
-  expect(await mapsShowing(session, files, [{ ...ref, dataset: 'Springs' }])).toEqual(['Field'])
-  expect(await mapsShowing(session, files, [{ ...ref, dataset: 'Lakes' }])).toEqual([])
+  expect(await mapsShowing(session, files, fieldPath, ['Springs', 'Lakes'])).toEqual(['Field'])
+  expect(await mapsShowing(session, files, fieldPath, ['Lakes'])).toEqual([])
 })
 
 test('open and saved scenes know a dataset and the heights of its houses by their new names', async () => {

@@ -23,18 +23,22 @@ function mapOf(name: string, captions: Record<string, string | undefined>, path 
   return { ...map, layers }
 }
 
-test('datasets are known by what users call them on their maps, the open one as it is now', async () => {
-  vi.spyOn(console, 'warn').mockReturnValue()
+test('datasets are known by what users call them on the maps that use them, the open one as it is now', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
   const files = new DeviceFiles(memoryStore()) as unknown as FileService
   const save = (document: MapDocument) => writeSavedMap(files, account, document)
   const mapPath = await save(mapOf('Open', { marker_5: 'Former' }))
   await save(mapOf('First', { marker_5: 'Pegs', Wells: undefined }))
   await save(mapOf('Second', { marker_5: 'Stakes', marker_7: 'Lamps' }))
-  await save(mapOf('Elsewhere', { marker_7: 'Trees' }, `${account}/Data/Datasource/Other.pqb`))
   await files.write(`${account}/Data/Map/Second.exp`, '{"Datasources":7}')
+  // A map that has other data isn't even read: a device may hold hundreds.
+  await files.write(await save(mapOf('Elsewhere', {}, `${account}/Data/Datasource/Other.pqb`)), '<torn')
+  await files.write(await save(mapOf('Torn', {})), '<torn')
   const session = { account, mapPath, document: mapOf('Open', { marker_5: 'Pegs', Tracks: 'Walks' }) }
   expect(await namesOnMaps(session as Session, files, server)).toEqual({
-    marker_5: ['Pegs'],
+    marker_5: ['Pegs', 'Stakes'],
+    marker_7: ['Lamps'],
     Tracks: ['Walks'],
   })
+  expect(warn).toHaveBeenCalledOnce()
 })

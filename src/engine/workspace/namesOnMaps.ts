@@ -2,7 +2,7 @@ import type { FileService } from '@/platform/files/files'
 import { allLayers } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
-import { belowUsers, readSavedMap, readSidecar, savedMaps } from './savedMap'
+import { mapsUsing } from './savedMap'
 
 /** What users have called the layers that show the datasets of a file, by dataset: on the open map and the saved ones. */
 export async function namesOnMaps(
@@ -10,26 +10,16 @@ export async function namesOnMaps(
   files: FileService,
   path: string,
 ): Promise<Record<string, string[]>> {
-  const saved = (await savedMaps(files, account)).filter((map) => map !== mapPath)
-  const maps = await Promise.all(saved.map((map) => mapWith(files, map, path)))
+  const maps = await mapsUsing(files, account, path)
+  if (mapPath) maps.delete(mapPath)
   const names: Record<string, string[]> = {}
-  for (const [dataset, caption] of [...maps, document].flatMap((map) => (map ? namesOn(map, path) : []))) {
+  for (const [dataset, caption] of [...maps.values(), document].flatMap((map) =>
+    map ? namesOn(map, path) : [],
+  )) {
     names[dataset] ??= []
     if (!names[dataset].includes(caption)) names[dataset].push(caption)
   }
   return names
-}
-
-/** A saved map, if it uses this file and can be read. */
-async function mapWith(files: FileService, map: string, path: string): Promise<MapDocument | undefined> {
-  try {
-    const { Datasources = [] } = await readSidecar(files, map)
-    const isUsed = Datasources.some(({ Server }) => Server === belowUsers(path))
-    return isUsed ? await readSavedMap(files, map) : undefined
-  } catch (error) {
-    console.warn(`${map} can't be asked for the names of its layers: ${error}`)
-    return undefined
-  }
 }
 
 function namesOn({ layers, datasources }: MapDocument, path: string): [dataset: string, caption: string][] {

@@ -85,6 +85,32 @@ export const savedMaps = (files: FileService, account: string): Promise<string[]
     return all.map(({ path }) => path).filter((path) => /\.xml$/i.test(path))
   })
 
+/**
+ * The saved maps that use a file with data, by their own files. What stands beside a map tells it in no time; where that says
+ * nothing, the map is asked itself. One that can't be read is left out.
+ */
+export async function mapsUsing(
+  files: FileService,
+  account: string,
+  server: string,
+): Promise<Map<string, MapDocument>> {
+  const paths = await savedMaps(files, account)
+  const maps = await Promise.all(
+    paths.map(async (path): Promise<[string, MapDocument][]> => {
+      const { Datasources: used } = await readSidecar(files, path)
+      if (Array.isArray(used) && !used.some((each) => each?.Server === belowUsers(server))) return []
+      return readSavedMap(files, path).then(
+        (map) => [[path, map]],
+        (error: Error) => {
+          console.warn(`Nobody knows what ${path} shows: ${error.message}`)
+          return []
+        },
+      )
+    }),
+  )
+  return new Map(maps.flat())
+}
+
 /** Changes a map where it lies, unless it can't be read. */
 export const changeSavedMap = (
   files: FileService,

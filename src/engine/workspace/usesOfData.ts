@@ -3,13 +3,12 @@ import type { FileService } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
 import { fieldsIn } from '../data/condition'
 import type { DatasetRef } from '../data/types'
-import { documentFromXml } from '../document/documentXml'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { layersShowing } from '../document/layersShowing'
 import type { MapDocument, MapLayer } from '../document/types'
 import type { Session } from '../session'
 import { fieldsOf } from '../theme/themeKinds'
-import { accountOf, savedMaps } from './savedMap'
+import { mapsUsing } from './savedMap'
 
 /** A layer that tells of a field or chooses its objects by it. */
 export interface FieldUse {
@@ -19,15 +18,17 @@ export interface FieldUse {
   as: 'theme' | 'label' | 'filter'
 }
 
-/** The names of the maps that show one of these datasets. One that nobody has named yet isn't among them. */
+/** The names of the maps that show one of these datasets of a file. One that nobody has named yet isn't among them. */
 export async function mapsShowing(
   session: Session,
   files: FileService,
-  refs: readonly DatasetRef[],
+  path: string,
+  datasets: readonly string[],
 ): Promise<string[]> {
-  const names = refs.map(({ dataset }) => dataset)
-  const maps = await mapsNaming(names, session, files)
-  const shown = maps.filter((map) => refs.some((ref) => layersShowing(map, ref).length > 0))
+  const maps = await allMaps(session, files, path)
+  const shown = maps.filter((map) =>
+    datasets.some((dataset) => layersShowing(map, { path, dataset }).length > 0),
+  )
   return [...new Set(shown.map(({ name }) => name))].filter(Boolean)
 }
 
@@ -37,7 +38,7 @@ export async function usesOfField(
   ref: DatasetRef,
   field: string,
 ): Promise<FieldUse[]> {
-  const maps = await mapsNaming([field], session, files)
+  const maps = await allMaps(session, files, ref.path)
   const uses = maps.flatMap((map) =>
     layersShowing(map, ref).flatMap((placed) =>
       waysOf(placed.layer, field).map((as): FieldUse => ({ map: map.name, layer: layerRecord(placed), as })),
@@ -47,31 +48,17 @@ export async function usesOfField(
   return [...new Map(uses.map((use) => [`${use.map}\n${use.layer.path}\n${use.as}`, use])).values()]
 }
 
-/** The open map, and the saved ones in whose text one of these names stands: an account may have hundreds of large maps. */
-async function mapsNaming(
-  names: readonly string[],
+async function allMaps(
   { account, document }: Session,
   files: FileService,
+  path: string,
 ): Promise<MapDocument[]> {
-  const saved = await Promise.all(
-    (await savedMaps(files, account)).map(async (path): Promise<MapDocument[]> => {
-      try {
-        const text = await files.readText(path)
-        if (!names.some((name) => mayName(text, name))) return []
-        const map = documentFromXml(text, accountOf(path))
-        return [{ ...map, name: lastName(path).replace(/\.xml$/i, '') }]
-      } catch (error) {
-        console.warn(`Nobody knows what ${path} shows: ${error}`)
-        return []
-      }
-    }),
-  )
-  return [...(document ? [document] : []), ...saved.flat()]
+  const saved = [...(await mapsUsing(files, account, path))].map(([file, map]) => ({
+    ...map,
+    name: lastName(file).replace(/\.xml$/i, ''),
+  }))
+  return document ? [document, ...saved] : saved
 }
-
-/** Some signs are written in other ways in a file. */
-const mayName = (text: string, name: string): boolean =>
-  /[&<>"']/.test(name) || text.toLowerCase().includes(name.toLowerCase())
 
 function waysOf(layer: MapLayer, field: string): FieldUse['as'][] {
   if (layer.kind !== 'vector') return []
