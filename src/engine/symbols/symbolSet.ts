@@ -14,6 +14,10 @@ export function findSymbol<K extends SymbolKind>(kind: K, id: number): SymbolOfK
   return symbols[kind].get(id)
 }
 
+/** Whether symbols of one kind can't be told apart by their names: several groups may have a "Manhole". */
+export const hasNamesake = (kind: SymbolKind, { id, name }: { id: number; name: string }): boolean =>
+  [...symbols[kind].values()].some((other) => other.id !== id && other.name === name)
+
 /** From now on these libraries are drawn with; a later one wins where two have a symbol of the same id. */
 export function drawWith(next: readonly SymbolLibrary[]): void {
   // Most maps have no libraries of their own: then nothing needs to be painted anew.

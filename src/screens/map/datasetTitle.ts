@@ -1,4 +1,4 @@
-import { findSymbol, isCollection, isPlotDataset } from '@/bridge/EngineBridge'
+import { findSymbol, hasNamesake, isCollection, isPlotDataset } from '@/bridge/EngineBridge'
 import { marksDataset } from '@/constants/marksDataset'
 import { words } from '@/language'
 import { shownName } from '@/utils/shownName'
@@ -10,9 +10,11 @@ export function datasetTitle(name: string, alias = ''): string {
   if (name === marksDataset) return PLOTS
   if (isPlotDataset(name)) return PLOT_SYMBOLS
   // What is collected is named after its symbol: "marker_16", and "marker_16_1" for another kind of shape.
-  const [, kind, id, number] =
-    (isCollection(alias) && /^(marker|line|fill)_(\d+)(?:_(\d+))?$/.exec(name)) || []
-  const symbol = kind && findSymbol(kind as 'marker' | 'line' | 'fill', Number(id))
-  if (!symbol) return shownName(name)
-  return number ? `${symbolTitle(symbol)} (${number})` : symbolTitle(symbol)
+  const parts = isCollection(alias) && /^(marker|line|fill)_(\d+)(?:_(\d+))?$/.exec(name)
+  if (!parts) return shownName(name)
+  const [kind, id, number] = parts.slice(1) as ['marker' | 'line' | 'fill', string, string?]
+  const symbol = findSymbol(kind, Number(id))
+  if (!symbol) return name
+  const title = hasNamesake(kind, symbol) ? `${symbolTitle(symbol)} ${id}` : symbolTitle(symbol)
+  return number ? `${title} (${number})` : title
 }

@@ -4,7 +4,11 @@ import { captionOf, fileTitleOf, type MyDataItem } from './MyData'
 
 vi.mock(import('@/bridge/EngineBridge'), async (original) => ({
   ...(await original()),
-  findSymbol: (() => ({ name: 'Mapping control point' })) as never,
+  findSymbol: ((_: string, id: number) => ({
+    id,
+    name: id === 5 ? 'Mapping control point' : 'Manhole',
+  })) as never,
+  hasNamesake: (_, { name }) => name === 'Manhole',
 }))
 
 const collected = { datasetName: 'marker_5', datasourceName: 'Survey_collection' }
@@ -12,6 +16,8 @@ const collected = { datasetName: 'marker_5', datasourceName: 'Survey_collection'
 test.each<[MyDataItem, caption: string, file: string]>([
   [collected, 'Mapping control point', 'Mapping control point'],
   [{ ...collected, datasetName: 'marker_5_1' }, 'Mapping control point (1)', 'Mapping control point (1)'],
+  [{ ...collected, datasetName: 'marker_39' }, 'Manhole 39', 'Manhole 39'],
+  [{ ...collected, datasetName: 'marker_200_1' }, 'Manhole 200 (1)', 'Manhole 200 (1)'],
   [{ ...collected, namesOnMaps: ['Pegs'] }, 'Mapping control point', 'Pegs'],
   [{ ...collected, namesOnMaps: ['Pegs', 'Stakes'] }, 'Mapping control point', 'Mapping control point'],
   [{ datasetName: 'marker_5', datasourceName: 'Field' }, 'marker_5', 'marker_5'],
