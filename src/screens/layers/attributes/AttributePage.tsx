@@ -132,8 +132,8 @@ export function AttributePage(props: AttributePageProps) {
       rows.patch(values)
       const [only, ...others] = values
       if (total < 2 || only?.ovID === undefined || others.length > 0) return
-      const place = await rows.placeOf(only.ovID)
-      if (place !== undefined) await locate(place)
+      const itemIndex = await rows.locateObject(only.ovID)
+      if (itemIndex !== undefined) table.current?.scrollToLocation({ itemIndex, viewPosition: 0 })
     })
 
   async function addAttributeField(added: NewField) {

@@ -130,6 +130,21 @@ test('the chosen object is found again wherever it is, and values go by object a
   expect(rows.state.rows[2]?.map(({ value }) => value)).toEqual([3, 'new'])
 })
 
+test('an object that an edit has moved is chosen itself, not the one that stood there before', async () => {
+  let order = Array.from({ length: 300 }, (_, place) => place + 1)
+  const page: RowSource['page'] = async (before, page, size, mode) => {
+    const startIndex = page * size
+    const data = order.slice(startIndex, startIndex + size).map((id) => row(id))
+    return withPage(before, { data, total: 300, currentPage: page, startIndex }, page, mode)
+  }
+  const rows = new AttributeRows({ page, placeOf: async (id) => order.indexOf(Number(id)) }, console.error)
+  await rows.open()
+  await rows.locate(299)
+  order = [...order.filter((id) => id !== 5), 5]
+  expect(await rows.locateObject(5)).toBe(299)
+  expect(rows.state.chosen).toMatchObject({ id: 5, index: 299 })
+})
+
 test('a value that is still being written shows as such, and an older outcome never takes its place', async () => {
   const { rows } = await open(source(3))
   const [first, second] = [{}, {}]

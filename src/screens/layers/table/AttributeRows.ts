@@ -166,18 +166,28 @@ export class AttributeRows {
   /** Chooses a row wherever it is. False when it can't be loaded. */
   async locate(index: number): Promise<boolean> {
     const { start, rows } = this.state
-    const isHeld = index >= start && index < start + rows.length
-    const page = Math.floor(index / pageSize)
-    const sight = { first: index, last: index }
-    if (!isHeld && !(await this.#replace(page, page, { sight }))) return false
+    if (index < start || index >= start + rows.length) return this.#loadAround(index)
     this.choose(index)
     return true
   }
 
-  /** Place of an object in the whole table, where that can be told. */
-  async placeOf(id: RowId): Promise<number | undefined> {
+  /** Chooses an object wherever it is, and answers its place in the whole table, where that can be told. */
+  async locateObject(id: RowId): Promise<number | undefined> {
     const held = heldPlace(this.state, id)
-    return held ?? (await this.#source.placeOf?.(id))
+    if (held !== undefined) {
+      this.choose(held)
+      return held
+    }
+    const place = await this.#source.placeOf?.(id)
+    // In a sorted table an edit may have moved it, so what is held at that place is another object.
+    return place !== undefined && (await this.#loadAround(place)) ? place : undefined
+  }
+
+  async #loadAround(index: number): Promise<boolean> {
+    const page = Math.floor(index / pageSize)
+    if (!(await this.#replace(page, page, { sight: { first: index, last: index } }))) return false
+    this.choose(index)
+    return true
   }
 
   /**
