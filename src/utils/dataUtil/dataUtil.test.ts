@@ -50,6 +50,7 @@ describe('names', () => {
     ['x%22y ', 'x y'],
     ['...', 'Data'],
     ['路（北）', '路 北'],
+    ['آبار (\u2068حقل\u2069)', 'آبار حقل'],
   ])('%j is proposed as %j, which is taken', (wanted, name) => {
     expect(proposedName(wanted)).toBe(name)
     expect(isLegalName(name).result).toBe(true)

@@ -36,10 +36,12 @@ function faultOfName(name: string): keyof LanguagePack['Prompt'] | undefined {
 
 /**
  * The nearest legal name, for names that are proposed: whoever agrees isn't to be refused. A date or a number gets
- * `start` in front, for no name begins with a digit.
+ * `start` in front, for no name begins with a digit. Marks that keep parts of a title from turning round stay out of it: nobody
+ * would see or type them.
  */
 export function proposedName(wanted = '', start = 'Data'): string {
-  const readable = wanted && readableName(wanted)
+  const plain = wanted.replace(/[\u2066-\u2069]/g, '')
+  const readable = plain && readableName(plain)
   if (!faultOfName(readable)) return readable
   const letters = [...readable].map((character) => (NOT_IN_NAMES.has(character) ? ' ' : character))
   const name = withoutBlanks(letters.join('').replace(/\s+/g, ' '))
