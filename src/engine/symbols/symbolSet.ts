@@ -14,9 +14,9 @@ export function findSymbol<K extends SymbolKind>(kind: K, id: number): SymbolOfK
   return symbols[kind].get(id)
 }
 
-/** Whether symbols of one kind can't be told apart by their names: several groups may have a "Manhole". */
-export const hasNamesake = (kind: SymbolKind, { id, name }: { id: number; name: string }): boolean =>
-  [...symbols[kind].values()].some((other) => other.id !== id && other.name === name)
+/** Several groups may have a "Manhole": which of them a symbol is, from 1. */
+export const placeAmongNamesakes = (kind: SymbolKind, { id, name }: { id: number; name: string }): number =>
+  [...symbols[kind].values()].filter((other) => other.name === name && other.id < id).length + 1
 
 /** From now on these libraries are drawn with; a later one wins where two have a symbol of the same id. */
 export function drawWith(next: readonly SymbolLibrary[]): void {

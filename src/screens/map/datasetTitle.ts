@@ -1,4 +1,4 @@
-import { findSymbol, hasNamesake, isCollection, isPlotDataset } from '@/bridge/EngineBridge'
+import { findSymbol, isCollection, isPlotDataset, placeAmongNamesakes } from '@/bridge/EngineBridge'
 import { marksDataset } from '@/constants/marksDataset'
 import { words } from '@/language'
 import { shownName } from '@/utils/shownName'
@@ -15,6 +15,7 @@ export function datasetTitle(name: string, alias = ''): string {
   const [kind, id, number] = parts.slice(1) as ['marker' | 'line' | 'fill', string, string?]
   const symbol = findSymbol(kind, Number(id))
   if (!symbol) return name
-  const title = hasNamesake(kind, symbol) ? `${symbolTitle(symbol)} ${id}` : symbolTitle(symbol)
+  const place = placeAmongNamesakes(kind, symbol)
+  const title = place > 1 ? `${symbolTitle(symbol)} ${place}` : symbolTitle(symbol)
   return number ? `${title} (${number})` : title
 }

@@ -8,7 +8,7 @@ vi.mock(import('@/bridge/EngineBridge'), async (original) => ({
     id,
     name: id === 5 ? 'Mapping control point' : 'Manhole',
   })) as never,
-  hasNamesake: (_, { name }) => name === 'Manhole',
+  placeAmongNamesakes: (_, { id }) => (id === 200 ? 2 : 1),
 }))
 
 const collected = { datasetName: 'marker_5', datasourceName: 'Survey_collection' }
@@ -16,8 +16,8 @@ const collected = { datasetName: 'marker_5', datasourceName: 'Survey_collection'
 test.each<[MyDataItem, caption: string, file: string]>([
   [collected, 'Mapping control point', 'Mapping control point'],
   [{ ...collected, datasetName: 'marker_5_1' }, 'Mapping control point (1)', 'Mapping control point (1)'],
-  [{ ...collected, datasetName: 'marker_39' }, 'Manhole 39', 'Manhole 39'],
-  [{ ...collected, datasetName: 'marker_200_1' }, 'Manhole 200 (1)', 'Manhole 200 (1)'],
+  [{ ...collected, datasetName: 'marker_39' }, 'Manhole', 'Manhole'],
+  [{ ...collected, datasetName: 'marker_200_1' }, 'Manhole 2 (1)', 'Manhole 2 (1)'],
   [{ ...collected, namesOnMaps: ['Pegs'] }, 'Mapping control point', 'Pegs'],
   [{ ...collected, namesOnMaps: ['Pegs', 'Stakes'] }, 'Mapping control point', 'Mapping control point'],
   [{ datasetName: 'marker_5', datasourceName: 'Field' }, 'marker_5', 'marker_5'],
