@@ -102,7 +102,10 @@ export function LayerAttributeStatistic({ fieldInfo, layer }: LayerAttributeStat
       <View role="status" style={styles.result}>
         <Text style={styles.field}>{name}</Text>
         <Text style={styles.method}>{Map_Attribute[method.key]}</Text>
-        <Text selectable adjustsFontSizeToFit style={styles.number}>
+        <Text
+          selectable
+          style={[styles.number, { fontSize: Math.min(letters(40), oneLine / result.length) }]}
+        >
           {result}
         </Text>
       </View>
@@ -111,6 +114,9 @@ export function LayerAttributeStatistic({ fieldInfo, layer }: LayerAttributeStat
     </Container>
   )
 }
+
+/** Divided by its digits, the size at which a number fits into one line of the narrowest phone: broken in two, it is read as two. */
+const oneLine = 370
 
 const styles = StyleSheet.create({
   strip: { flexGrow: 0, borderBottomWidth: 1, borderBottomColor: look.line },
@@ -130,7 +136,6 @@ const styles = StyleSheet.create({
   field: { fontSize: letters(20), fontWeight: '600', color: look.ink, textAlign: 'center' },
   method: { fontSize: letters(17), color: look.quiet },
   number: {
-    fontSize: letters(40),
     fontWeight: '600',
     color: look.ink,
     textAlign: 'center',
