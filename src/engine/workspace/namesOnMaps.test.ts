@@ -5,8 +5,9 @@ import { memoryStore } from '@/platform/files/memoryStore'
 import { DatasetType } from '../codes/DatasetType'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
-import type { MapDocument } from '../document/types'
+import type { MapDocument, MapLayer } from '../document/types'
 import type { Session } from '../session'
+import type { ObjectTheme } from '../theme/types'
 import { namesOnMaps } from './namesOnMaps'
 import { writeSavedMap } from './savedMap'
 
@@ -34,7 +35,11 @@ test('datasets are known by what users call them on the maps that use them, the 
   // A map that has other data isn't even read: a device may hold hundreds.
   await files.write(await save(mapOf('Elsewhere', {}, `${account}/Data/Datasource/Other.pqb`)), '<torn')
   await files.write(await save(mapOf('Torn', {})), '<torn')
-  const session = { account, mapPath, document: mapOf('Open', { marker_5: 'Pegs', Tracks: 'Walks' }) }
+  const open = mapOf('Open', { marker_5: 'Pegs', Tracks: 'Walks' })
+  const theme = { kind: 'label' } as ObjectTheme
+  const layers = [...open.layers, { ...open.layers[1], caption: 'Who walked', theme } as MapLayer]
+  const document: MapDocument = { ...open, layers }
+  const session = { account, mapPath, document }
   expect(await namesOnMaps(session as Session, files, server)).toEqual({
     marker_5: ['Pegs', 'Stakes'],
     marker_7: ['Lamps'],

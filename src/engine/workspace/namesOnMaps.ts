@@ -2,6 +2,7 @@ import type { FileService } from '@/platform/files/files'
 import { allLayers } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
+import { themeOf } from '../theme/themeKinds'
 import { mapsUsing } from './savedMap'
 
 /** What users have called the layers that show the datasets of a file, by dataset: on the open map and the saved ones. */
@@ -22,10 +23,11 @@ export async function namesOnMaps(
   return names
 }
 
+/** A thematic layer is called after what it tells of the data, not after the data. */
 function namesOn({ layers, datasources }: MapDocument, path: string): [dataset: string, caption: string][] {
   const aliases = datasources.filter(({ server }) => server === path).map(({ alias }) => alias)
   return allLayers(layers).flatMap(({ layer }) => {
-    if (layer.kind === 'group' || !aliases.includes(layer.alias)) return []
+    if (layer.kind === 'group' || themeOf(layer) || !aliases.includes(layer.alias)) return []
     const { caption, name, dataset, alias } = layer
     return [name, `${dataset}@${alias}`].includes(caption) ? [] : [[dataset, caption]]
   })
