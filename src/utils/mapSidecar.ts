@@ -36,10 +36,11 @@ export async function readMapSidecar(mapPath: string): Promise<Partial<MapSideca
 /** What stands beside each saved map of an account, by the file's path. A map that was half deleted is none any more. */
 export async function mapSidecars(userName?: string): Promise<Map<string, Partial<MapSidecar>>> {
   const folder = accountFolder(userName) + ConstPath.RelativePath.Map
-  const found = new Map<string, Partial<MapSidecar>>()
-  for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'xml', type: 'file' }))
-    found.set(sidecarPath(path), await readMapSidecar(path))
-  return found
+  const maps = await FileTools.getPathListByFilter(folder, { extension: 'xml', type: 'file' })
+  // All at once: a device may have hundreds.
+  return new Map(
+    await Promise.all(maps.map(async ({ path }) => [sidecarPath(path), await readMapSidecar(path)] as const)),
+  )
 }
 
 /** The file of the template that a map collects with. */
