@@ -162,18 +162,22 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         // Whoever is named anew comes back even after having left.
         if (type === MsgConstant.MSG_CREATE_GROUP) await bind(to, idsOf(message.newMembers).filter(isUser))
         if (!isGroup(to)) await makeQueue(out, to)
-        const readers = isGroup(to) ? (groups.get(to)?.members ?? []) : [to]
+        const all = isGroup(to) ? (groups.get(to)?.members ?? []) : [to]
+        // Positions are for whoever is there: behind a letter that waits, the broker also keeps what has long expired.
+        const isPassing = type === MsgConstant.MSG_COWORK && message?.type === MsgConstant.MSG_COWORK_GPS
+        const readers = isPassing ? all.filter((user) => user !== me && receivers.has(user)) : all
+        if (readers.length === 0) return true
         if (!(await letters.take(me, readers, Buffer.byteLength(text)))) return false
 
-        const isPassing = type === MsgConstant.MSG_COWORK && message?.type === MsgConstant.MSG_COWORK_GPS
         const messageId = `${me} ${id}`
         const options = {
           messageId,
           mandatory: true,
           persistent: !isPassing,
           expiration: isPassing ? 10_000 : undefined,
+          BCC: isPassing ? readers.map(queueOf) : undefined,
         }
-        const [post, key] = isGroup(to) ? [exchange, to] : ['', queueOf(to)]
+        const [post, key] = isGroup(to) && !isPassing ? [exchange, to] : ['', queueOf(readers[0] ?? to)]
         let tell = (/** @type {boolean} */ _is) => {}
         /** @type {Promise<boolean>} */
         const routed = new Promise((resolve) => {

@@ -7,10 +7,11 @@ import type { Duplex } from 'node:stream'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { chatLine } from '@/platform/chatLine'
+import { MsgConstant } from '../src/conversation/MsgConstant.js'
 import { reachBroker, startBroker } from './broker.mjs'
 import { chat, type Group } from './chat.mjs'
 import { openRecords } from './records.mjs'
-import { sentBy, type WaitingLetters, waitingLetters } from './waitingLetters.mjs'
+import { type WaitingLetters, waitingLetters } from './waitingLetters.mjs'
 
 const [ann, bo, cy] = ['11111111', '22222222', '33333333']
 let folder: string
@@ -26,13 +27,12 @@ const lines: WebSocket[] = []
 async function startService(wanted = 0) {
   const groups = await openRecords<Group>(join(folder, 'groups'))
   const waiting = await openRecords<WaitingLetters>(join(folder, 'letters'))
-  const left = async (sender: string) => 3_000_000 - sentBy(waiting.all(), sender)
   const gateway = chat({
     caller: (request) => ({ id: request.url?.slice(2) ?? '', nickname: '' }),
     isUser: (id) => /^\d{8}$/.test(id),
     groups,
     startChat: async () => broker,
-    letters: waitingLetters(waiting, { left }),
+    letters: waitingLetters(waiting, 3_000_000),
   })
   const { manage } = gateway
   const sockets = new Set<Duplex>()
@@ -302,6 +302,30 @@ test('letters for somebody who is away take up room of who writes them, until th
   await expect.poll(() => write(eve, 900_000)).toBe(true)
   expect((await many()).slice(0, 2)).toEqual([true, true])
   for (const line of [writer, reader]) line.close()
+})
+
+test('where people are on a map hears whoever is there, and nothing of it waits for the others', async () => {
+  const cowork = `Group_Cowork_1700000000005_${ann}`
+  const [anns, cys] = [lineOf(ann), lineOf(cy)]
+  const read: number[] = []
+  await cys.receive(({ message, done }) => {
+    read.push(JSON.parse(message).message.type)
+    done()
+  })
+  expect(await anns.declare([ann, bo, cy], cowork)).toBe(true)
+  const tell = (type: number) =>
+    anns.send(JSON.stringify({ type: 3, user: { id: ann, groupID: cowork }, message: { type } }), cowork)
+  const broken = await reachBroker(broker.address)
+  const waiting = async () => (await (await broken.createChannel()).checkQueue(`Message_${bo}`)).messageCount
+  const before = await waiting()
+  for (const type of [MsgConstant.MSG_COWORK_GPS, MsgConstant.MSG_COWORK_ADD])
+    expect(await tell(type)).toBe(true)
+  await vi.waitFor(() =>
+    expect(read.slice(-2)).toEqual([MsgConstant.MSG_COWORK_GPS, MsgConstant.MSG_COWORK_ADD]),
+  )
+  expect(await waiting()).toBe(before + 1)
+  await broken.close()
+  for (const line of [anns, cys]) line.close()
 })
 
 test('queues that the broker has lost are made again', async () => {

@@ -41,11 +41,11 @@ export async function letPeopleGo({ folder, accounts, items, groups, removeData,
 
   /** What is written to their groups would wait for them forever. */
   async function deleteLetters(/** @type {string} */ id) {
+    await letters.forget(id)
     if (!existsSync(join(folder, 'broker'))) return
     const line = await reachBroker((await startChat()).address)
     const channel = (await line.createChannel()).on('error', () => {})
     await channel.deleteQueue(queueOf(id))
-    await letters.forget(id)
     await line.close()
   }
 

@@ -87,7 +87,7 @@ export async function openService(folder, samples, next, most, proxies) {
   /** @type {import('./waitingLetters.mjs').WaitingRecords} */
   const waiting = await openRecords(join(folder, 'letters'))
   const room = keepRoom(most.room, (owner) => bytesKept(folder, items.all(), waiting.all(), owner))
-  const letters = waitingLetters(waiting, room)
+  const letters = waitingLetters(waiting, most.room)
   const gateway = chat({ caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat, letters })
   const askSignOn = signOnDesk({ desk, sessions, key, addressOf, teamCode: () => teamCode(folder) })
   const articles = await articleDesk(join(folder, 'articles'))
