@@ -24,7 +24,7 @@ export async function readRecords(path) {
     else records.set(id, record)
     start = end + 1
   }
-  return { records, isTidy: start === content.length && lines === records.size }
+  return { records, sound: start, isTidy: lines === records.size }
 }
 
 function readLine(/** @type {string} */ line, /** @type {string} */ place) {
@@ -42,36 +42,42 @@ function readLine(/** @type {string} */ line, /** @type {string} */ place) {
  * @param {string} path
  */
 export async function openRecords(path) {
-  /** @type {{ records: Map<string, Entry>, isTidy: boolean }} */
-  const { records, isTidy } = await readRecords(path)
+  /** @type {{ records: Map<string, Entry>, sound: number, isTidy: boolean }} */
+  const { records, sound, isTidy } = await readRecords(path)
   const lineOf = (/** @type {string} */ id) =>
     Buffer.from(`${JSON.stringify(records.has(id) ? { id, record: records.get(id) } : { id, gone: true })}\n`)
   const linesOf = (/** @type {Map<string, unknown>} */ named) => Buffer.concat([...named.keys()].map(lineOf))
 
   let file = await open(path, 'a', 0o600)
   /** As far as the file is sound. */
-  let { size } = await file.stat()
+  let size = sound
   let tidySize = size
   // A line that was cut short goes.
+  await file.truncate(size)
   if (!isTidy) await writeAnew()
 
-  /** What was changed often is written once. */
+  /**
+   * What was changed often is written once. False where a full disk has no room for that: until it has, short changes such as
+   * a removal may still find some in the file that is there.
+   */
   async function writeAnew() {
     const lines = linesOf(records)
-    const fresh = await open(`${path}.new`, 'a', 0o600)
+    const fresh = await open(`${path}.new`, 'a', 0o600).catch(() => undefined)
+    if (!fresh) return false
     try {
       await fresh.truncate()
       await fresh.appendFile(lines)
       await fresh.datasync()
       await rename(`${path}.new`, path)
-    } catch (error) {
+    } catch {
       await fresh.truncate().finally(() => fresh.close())
-      throw error
+      return false
     }
     const former = file
     file = fresh
     size = tidySize = lines.length
     await former.close()
+    return true
   }
 
   /**
@@ -87,7 +93,7 @@ export async function openRecords(path) {
     if (batch.failure) throw batch.failure
     next = undefined
     try {
-      if (size > 2 * tidySize + mostChanges) return await writeAnew()
+      if (size > 2 * tidySize + mostChanges && (await writeAnew())) return
       const lines = linesOf(batch.before)
       await file.appendFile(lines)
       await file.datasync()

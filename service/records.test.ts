@@ -38,6 +38,21 @@ test.skipIf(process.platform !== 'linux')(
   },
 )
 
+test.skipIf(process.platform !== 'linux')('a service starts while its disk is full', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'quorvi-records-'))
+  const path = join(folder, 'records')
+  const line = (id: string) => `${JSON.stringify({ id, record: { id, text: 'x'.repeat(2000) } })}\n`
+  await writeFile(path, `${line('a')}${line('b')}${line('a')}{"id":"c","rec`)
+  const limited = 'ulimit -S -f 1; exec node --input-type=module -e "$0" "$1"'
+  const start = `
+    import { openRecords } from './service/records.mjs'
+    const records = await openRecords(process.argv[1])
+    console.log(records.all().map(({ id }) => id).join())
+  `
+  expect(execFileSync('bash', ['-c', limited, start, path], { encoding: 'utf8' })).toBe('a,b\n')
+  await rm(folder, { recursive: true })
+})
+
 test('a record that changes again and again doesn’t fill the disk', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'quorvi-records-'))
   const path = join(folder, 'records')
