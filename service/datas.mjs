@@ -43,6 +43,10 @@ export async function dataDesk(items, folder, others, room, limit) {
     for (const path of [fileOf(id), comingOf(id), picturesOf(id), unpackedOf(id)])
       await rm(path, { recursive: true, force: true })
   }
+  function expectOneMore(/** @type {Account} */ me) {
+    const kept = items.all().filter(({ userName }) => userName === me.id)
+    if (kept.length >= mostFiles) throw new Refusal(507, 'This account has too many files')
+  }
   /** Files that are about to come, by their id. @type {Map<string, { fileName: string, type: string, owner: string }>} */
   const announced = new Map()
 
@@ -126,6 +130,7 @@ export async function dataDesk(items, folder, others, room, limit) {
       if (!dataTypes.has(type)) throw new Refusal(400, 'This kind of data is unknown')
       const size = Number(query.get('size')) || 0
       if (size > limit) throw new Refusal(413, 'The file is too large')
+      expectOneMore(me)
       await room.expect(me.id, size)
       let id = ''
       do id = String(randomInt(1e8, 1e9))
@@ -140,8 +145,7 @@ export async function dataDesk(items, folder, others, room, limit) {
       const data = announced.get(id)
       if (data?.owner !== me.id) throw new Refusal(404, 'Nobody has announced this file')
       announced.delete(id)
-      const kept = items.all().filter(({ userName }) => userName === me.id)
-      if (kept.length >= mostFiles) throw new Refusal(507, 'This account has too many files')
+      expectOneMore(me)
       const { fileName, type } = data
       await room.takeIn(me.id, request, async () => {
         const coming = comingOf(id)
