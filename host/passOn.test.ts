@@ -171,7 +171,10 @@ test('a foreign page never runs as ours, and can’t change what our page keeps'
       .writeHead(200, { 'content-type': 'text/html', 'clear-site-data': '"*"', refresh: '0;url=x' })
       .end('<script>')
   const { headers } = await ask(at('/gis'))
-  expect(headers).toMatchObject({ 'content-security-policy': "sandbox; default-src 'none'" })
+  expect(headers).toMatchObject({
+    'content-security-policy': "sandbox; default-src 'none'",
+    'cache-control': 'private',
+  })
   expect(headers).not.toHaveProperty('clear-site-data')
   expect(headers).not.toHaveProperty('refresh')
 })

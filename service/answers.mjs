@@ -38,6 +38,8 @@ export async function giveFile(response, path, headers = {}) {
     'Content-Length': size,
     'Content-Security-Policy': 'sandbox',
     'X-Content-Type-Options': 'nosniff',
+    // A server before this one would give it to others, too.
+    'Cache-Control': 'private, no-cache',
     ...headers,
   })
   // Whoever goes away in the middle hears nothing more.

@@ -313,7 +313,7 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       // Cookies come with other sites' pages too, so ask whose page this is.
       const isOwnPage = request.headers.origin?.replace(/^https?:\/\//, '') === request.headers.host
       if (!account || !isOwnPage || (lines.get(account.id) ?? 0) >= mostLines)
-        return void socket.end('HTTP/1.1 403 Forbidden\r\n\r\n')
+        return void socket.end('HTTP/1.1 403 Forbidden\r\n\r\n', () => socket.destroy())
       server.handleUpgrade(request, socket, head, (line) => serve(line, account))
     },
 

@@ -277,6 +277,16 @@ test('whoever breaks off or writes too much ends only their own line', async () 
   line.close()
 })
 
+test('whoever is refused can’t keep the line open', async () => {
+  const refused = connect({ port, host: '127.0.0.1', allowHalfOpen: true }).resume()
+  const gone = new Promise((resolve) => refused.on('error', resolve))
+  const head = `GET /?${cy} HTTP/1.1\r\nHost: 127.0.0.1:${port}\r\nOrigin: http://elsewhere\r\n`
+  refused.write(`${head}Connection: Upgrade\r\nUpgrade: websocket\r\n\r\n`)
+  const talking = setInterval(() => refused.write('still here'), 20)
+  await gone
+  clearInterval(talking)
+})
+
 test('letters for somebody who is away take up room of who writes them, until they are read', async () => {
   const [cato, eve] = ['55555555', '66666666']
   const writer = lineOf(cato)

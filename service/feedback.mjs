@@ -8,11 +8,16 @@ const mostText = 20 * 2 ** 20
 /** Of one sender in a day: a few long reports, so that nobody shuts out the others. */
 const mostOfOne = 100_000
 
-/** Lines of others stand further in, so nobody can write a report in another's name. */
+/**
+ * Lines of others stand further in, so nobody can write a report in another's name; nor with letters that a terminal obeys, such
+ * as the way back up.
+ */
 const further = (/** @type {unknown} */ text) =>
   wordOf(text)
     .slice(0, 10_000)
-    .replace(/\r\n?|[\n\u2028\u2029]/g, '\n    ')
+    .replace(/\r\n?|[\u2028\u2029]/g, '\n')
+    .replace(/[^\P{Cc}\n\t]/gu, '')
+    .replaceAll('\n', '\n    ')
 
 /**
  * What people report, as a text for whoever runs the service.

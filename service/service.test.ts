@@ -45,6 +45,8 @@ test('a file is its owner’s until it is shared, and stays so after a restart',
   const id = await upload(anna, 'Wells ü 井.zip', 'content')
   const seen = async (cookie: string) => (await team.ask(`web/datas/${id}/download`, { cookie })).status
   expect([await seen(anna), await seen(bert), await seen('')]).toEqual([200, 404, 404])
+  const { headers } = await team.ask(`web/datas/${id}/download`, { cookie: anna })
+  expect(headers.get('cache-control')).toBe('private, no-cache')
 
   expect((await share(bert, [id], true)).status).toBe(404)
   expect(await (await share(anna, [id], true)).json()).toEqual({ succeed: true })
@@ -374,11 +376,13 @@ test('feedback waits for whoever runs the service; nobody can add a report in an
   const report = { problemItems: [{ problemTitle: 'Other Problems' }], contactWay: 'phone' }
   const send = (problemsDetail: string, cookie = '') =>
     team.ask('web/feedback.json', asJson('POST', cookie, { ...report, problemsDetail }))
-  expect(await (await send('It rains\n2027-01-01 08:00 bert', anna)).json()).toEqual({ succeed: true })
+  const forged = 'It rains\n2027-01-01 08:00 bert\x1b[1A'
+  expect(await (await send(forged, anna)).json()).toEqual({ succeed: true })
   expect((await send('')).status).toBe(400)
   const kept = await readFile(join(team.folder, 'feedback.txt'), 'utf8')
   expect(kept.match(/^\S.*$/gm)).toEqual([expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d anna$/)])
   expect(kept).toContain('    It rains\n')
+  expect(kept).not.toContain('\x1b')
   const long = 'rain '.repeat(2000)
   const answers = []
   for (let i = 0; i < 12; i++) answers.push((await send(long)).status)
