@@ -166,7 +166,7 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         // Positions are for whoever is there: behind a letter that waits, the broker also keeps what has long expired.
         const isPassing = type === MsgConstant.MSG_COWORK && message?.type === MsgConstant.MSG_COWORK_GPS
         const readers = isPassing ? all.filter((user) => user !== me && receivers.has(user)) : all
-        if (readers.length === 0) return true
+        if (isPassing && readers.length === 0) return true
         if (!(await letters.take(me, readers, Buffer.byteLength(text)))) return false
 
         const messageId = `${me} ${id}`
