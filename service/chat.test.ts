@@ -315,6 +315,7 @@ test('letters for somebody who is away take up room of who writes them, until th
 })
 
 test('where people are on a map hears whoever is there, and nothing of it waits for the others', async () => {
+  const away = '77777777'
   const cowork = `Group_Cowork_1700000000005_${ann}`
   const [anns, cys] = [lineOf(ann), lineOf(cy)]
   const read: number[] = []
@@ -322,19 +323,18 @@ test('where people are on a map hears whoever is there, and nothing of it waits 
     read.push(JSON.parse(message).message.type)
     done()
   })
-  expect(await anns.declare([ann, bo, cy], cowork)).toBe(true)
+  expect(await anns.declare([ann, away, cy], cowork)).toBe(true)
   const tell = (type: number) =>
     anns.send(JSON.stringify({ type: 3, user: { id: ann, groupID: cowork }, message: { type } }), cowork)
-  const broken = await reachBroker(broker.address)
-  const waiting = async () => (await (await broken.createChannel()).checkQueue(`Message_${bo}`)).messageCount
-  const before = await waiting()
   for (const type of [MsgConstant.MSG_COWORK_GPS, MsgConstant.MSG_COWORK_ADD])
     expect(await tell(type)).toBe(true)
   await vi.waitFor(() =>
     expect(read.slice(-2)).toEqual([MsgConstant.MSG_COWORK_GPS, MsgConstant.MSG_COWORK_ADD]),
   )
-  expect(await waiting()).toBe(before + 1)
-  await broken.close()
+  const beside = await reachBroker(broker.address)
+  const queue = await (await beside.createChannel()).checkQueue(`Message_${away}`)
+  expect(queue.messageCount).toBe(1)
+  await beside.close()
   for (const line of [anns, cys]) line.close()
 })
 
