@@ -49,6 +49,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
   async function makeQueue(/** @type {import('amqplib').Channel} */ channel, /** @type {string} */ user) {
     if (present.has(user)) return
     const { messageCount } = await channel.assertQueue(queueOf(user), { durable: true })
+    // The broker may write the last change of its lists down late. This one more saves the queue, and letters in it, from a crash.
+    await channel.bindQueue(queueOf(user), exchange, user)
     if (messageCount === 0) await letters.forget(user)
     present.add(user)
   }
