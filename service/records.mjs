@@ -92,9 +92,10 @@ export async function openRecords(path) {
     // What follows on a change that failed has failed with it.
     if (batch.failure) throw batch.failure
     next = undefined
+    // As they are now: what comes meanwhile may fail yet.
+    const lines = linesOf(batch.before)
     try {
       if (size > 2 * tidySize + mostChanges && (await writeAnew())) return
-      const lines = linesOf(batch.before)
       await file.appendFile(lines)
       await file.datasync()
       size += lines.length
