@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useState } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import type { Text, View } from 'react-native'
 
 /** Smaller ones are hard to read in the rain. */
@@ -17,8 +17,7 @@ export function useOneLine(
   usual: number,
 ): number {
   const [fontSize, setFontSize] = useState(usual)
-  // Whatever stands beside the title may have changed with every drawing.
-  useLayoutEffect(() => {
+  const measure = useEffectEvent(() => {
     if (!title.current || !room.current) return
     const width = (room.current as unknown as HTMLElement).clientWidth - taken
     if (width <= 0) return
@@ -29,5 +28,14 @@ export function useOneLine(
     const fitting = Math.floor((fontSize * width) / length)
     setFontSize(fitting >= least ? Math.min(usual, fitting) : usual)
   })
+  // Whatever stands beside the title may have changed with every drawing.
+  useLayoutEffect(() => measure())
+  // A page that is turned with its device glides to its new width.
+  useEffect(() => {
+    if (!room.current) return
+    const observer = new ResizeObserver(() => measure())
+    observer.observe(room.current as unknown as HTMLElement)
+    return () => observer.disconnect()
+  }, [room])
   return fontSize
 }
