@@ -66,6 +66,8 @@ test('half of a map goes into datasources that keep what they hold, and becomes 
   await app.picture('cut')
 
   await app.tap('Edit')
+  await app.tapTooSoon('Add')
+  await app.says('All layers are in the list')
   const caption = app.page.getByRole('group', { name: 'Land' }).getByRole('textbox')
   await caption.fill('Soil')
   await app.tap('Cancel')

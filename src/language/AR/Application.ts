@@ -222,6 +222,7 @@ export const Application = {
   NOTHING_CHANGED: 'لم يتغير شيء بعد.',
   SWITCH_ON_FIRST: 'شغّل هذا أولاً:',
   NO_OBJECTS: 'لا توجد في هذه الطبقة عناصر يمكن تحديدها.',
+  ALL_LAYERS_LISTED: 'كل الطبقات موجودة في القائمة.',
   LESS: 'أقل',
   MORE: 'أكثر',
   PLOT_SECOND_PLACE: 'المس موضعًا ثانيًا لهذا الرمز.',

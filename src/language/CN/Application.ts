@@ -212,6 +212,7 @@ export const Application = {
   NOTHING_CHANGED: '尚无更改。',
   SWITCH_ON_FIRST: '请先打开：',
   NO_OBJECTS: '该图层没有可选择的对象。',
+  ALL_LAYERS_LISTED: '所有图层都已在列表中。',
   LESS: '减少',
   MORE: '增加',
   PLOT_SECOND_PLACE: '此符号还需要在地图上再点一处。',

@@ -228,6 +228,7 @@ export const Application = {
   NOTHING_CHANGED: 'Nothing has changed yet.',
   SWITCH_ON_FIRST: 'Switch this on first:',
   NO_OBJECTS: 'This layer has no objects of its own to select.',
+  ALL_LAYERS_LISTED: 'All layers are in the list.',
   LESS: 'Less',
   MORE: 'More',
   PLOT_SECOND_PLACE: 'Tap a second place for this symbol.',

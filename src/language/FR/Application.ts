@@ -239,6 +239,7 @@ export const Application = {
   NOTHING_CHANGED: "Rien n'a encore changé.",
   SWITCH_ON_FIRST: "Activez d'abord :",
   NO_OBJECTS: "Cette couche n'a pas d'objets à sélectionner.",
+  ALL_LAYERS_LISTED: 'Toutes les couches sont dans la liste.',
   LESS: 'Moins',
   MORE: 'Plus',
   PLOT_SECOND_PLACE: 'Touchez un deuxième endroit pour ce symbole.',

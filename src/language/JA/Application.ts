@@ -229,6 +229,7 @@ export const Application = {
   NOTHING_CHANGED: 'まだ何も変わっていません。',
   SWITCH_ON_FIRST: '先にオンにしてください:',
   NO_OBJECTS: 'このレイヤーには選択できる対象がありません。',
+  ALL_LAYERS_LISTED: 'すべてのレイヤーが一覧にあります。',
   LESS: '減らす',
   MORE: '増やす',
   PLOT_SECOND_PLACE: 'この記号には、もう1か所タップしてください。',

@@ -230,6 +230,7 @@ export const Application = {
   NOTHING_CHANGED: 'Henüz hiçbir şey değişmedi.',
   SWITCH_ON_FIRST: 'Önce bunu açın:',
   NO_OBJECTS: 'Bu katmanın seçilecek kendi nesnesi yok.',
+  ALL_LAYERS_LISTED: 'Tüm katmanlar listede.',
   LESS: 'Azalt',
   MORE: 'Artır',
   PLOT_SECOND_PLACE: 'Bu sembol için ikinci bir yere dokunun.',

@@ -73,10 +73,10 @@ export function MapCut({ points }: MapCutProps) {
     useRef<PopViewHandle>(null),
     useRef<PopViewHandle>(null),
   ]
-  const { Analyst_Labels, Map_Label, Map_Main_Menu: texts, Prompt } = words()
+  const { Analyst_Labels, Application, Map_Label, Map_Main_Menu: texts, Prompt } = words()
   const isEdit = before !== undefined
   const isAll = layers.every(({ isSelected }) => isSelected)
-  const whyNot = layers.some(({ isSelected }) => isSelected) ? undefined : words().Prompt.SELECT_AT_LEAST_ONE
+  const whyNot = layers.some(({ isSelected }) => isSelected) ? undefined : Prompt.SELECT_AT_LEAST_ONE
 
   const change = (how: (layer: CutLayer) => CutLayer) =>
     setLists((last) => last && { ...last, layers: last.layers.map(how) })
@@ -169,7 +169,8 @@ export function MapCut({ points }: MapCutProps) {
           <MTBtn
             title={Analyst_Labels.ADD}
             image={rightbar_tool_select_layerlist}
-            onPress={() => out.length > 0 && adding.current?.setVisible(true)}
+            whyNot={out.length > 0 ? undefined : Application.ALL_LAYERS_LISTED}
+            onPress={() => adding.current?.setVisible(true)}
           />
           <MTBtn title={Analyst_Labels.DELETE} image={icon_delete} whyNot={whyNot} onPress={takeOut} />
           <MTBtn
