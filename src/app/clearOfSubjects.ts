@@ -21,9 +21,11 @@ export function clearOfSubjects(
   return free < height * 0.45 ? free : top
 }
 
-/** Text fields and the chosen row of a list, on the page in front: mostly a message is about what stands there. */
+/** What a message is mostly about, on the page in front: text fields, the chosen row of a list, and what was tapped last. */
+const subjects = 'input, textarea, [role="listitem"] [aria-pressed="true"], button:focus'
+
 export function subjectsInSight(): readonly Span[] {
-  return [...document.querySelectorAll('input, textarea, [role="listitem"] [aria-pressed="true"]')]
+  return [...document.querySelectorAll(subjects)]
     .filter((each) => !each.closest('[inert]'))
     .map((each) => each.getBoundingClientRect())
     .filter(({ width, height }) => width > 0 && height > 0)
