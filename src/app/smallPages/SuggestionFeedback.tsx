@@ -20,12 +20,12 @@ export function SuggestionFeedback() {
   const { Profile } = words()
   const { fontSizeLg, fontSizeMd } = size.fontSize
 
+  const missing =
+    (kinds.length === 0 && Profile.SUGGESTION_SELECT_PROBLEMS) ||
+    (!detail && Profile.SUGGESTION_PROBLEMS_DETAIL) ||
+    (!contact && Profile.SUGGESTION_CONTACT_WAY_INPUT)
   async function submit() {
-    const fault =
-      (kinds.length === 0 && Profile.SUGGESTION_SELECT_PROBLEMS) ||
-      (!detail && Profile.SUGGESTION_PROBLEMS_DETAIL) ||
-      (!contact && Profile.SUGGESTION_CONTACT_WAY_INPUT)
-    if (fault) return Toast.show(fault)
+    if (missing) return Toast.show(missing)
     GLOBAL.Loading?.setLoading(true, Profile.SUGGESTION_SUBMIT)
     const sending = OMap.suggestionFeedback({
       problemItems: kinds.map((problemTitle) => ({ problemTitle })),
@@ -79,7 +79,7 @@ export function SuggestionFeedback() {
           placeholderTextColor={look.hint}
           style={[styles.field, { fontSize: Math.max(16, fontSizeMd) }]}
         />
-        <Button title={Profile.SUGGESTION_SUBMIT} onPress={submit} style={styles.submit} />
+        <Button title={Profile.SUGGESTION_SUBMIT} isReady={!missing} onPress={submit} style={styles.submit} />
       </ScrollView>
     </Container>
   )

@@ -41,6 +41,8 @@ export interface LinkageListProps<Child extends LinkageChild, Parent extends Lin
   titles: readonly [string, string]
   /** Every child has a box to tick, and `onRightPress` is silent. */
   isMultiple?: boolean
+  /** Told of all that is ticked, whenever that changes. */
+  onTick?: (ticked: readonly TickedGroup[]) => void
   /** The line between the columns can be dragged. */
   adjustmentWidth?: boolean
   /** In place of selecting the parent. */
@@ -77,7 +79,9 @@ export function LinkageList<Child extends LinkageChild, Parent extends LinkagePa
   }
   function tick(item: Child, flag: boolean) {
     item.isSelect = flag
-    setTicked((last) => withTick(last, item.datasourceName ?? '', item.index ?? 0, flag))
+    const next = withTick(ticked, item.datasourceName ?? '', item.index ?? 0, flag)
+    setTicked(next)
+    props.onTick?.(next)
   }
   /** The width goes straight to the column: the lists needn't be drawn again for it. The columns keep their least widths. */
   function widen(distance: number) {

@@ -43,9 +43,9 @@ export function Register() {
     if (answer === false) return Toast.show(Prompt.NETWORK_ERROR)
     setHint(answer || Prompt.VERIFICATION_CODE_SENT)
   }
+  const missing = (Object.keys(fields) as Field[]).find((field) => !typed[field])
   async function register() {
     Keyboard.dismiss()
-    const missing = (Object.keys(fields) as Field[]).find((field) => !typed[field])
     if (missing) return Toast.show(Profile[fields[missing]])
     page.current?.setLoading(true, Prompt.REGISTERING)
     const answer = await service.register('phone', typed as Registration)
@@ -97,7 +97,7 @@ export function Register() {
         </View>
         <Button
           title={Profile.REGISTER}
-          isReady={isAgreed}
+          isReady={isAgreed && !missing}
           onPress={isAgreed ? register : undefined}
           style={formStyles.submit}
         />

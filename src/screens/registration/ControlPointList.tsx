@@ -55,11 +55,13 @@ export function ControlPointList({ rows, errors, onBack, onConfirm, ...act }: Co
                     <Text style={[styles.title, text]}>{title}</Text>
                     <Text style={[styles.error, text]}>{errors[index] && `± ${errors[index]}`}</Text>
                   </View>
-                  <TextBtn btnText={Analyst_Labels.DELETE} btnClick={() => act.onDelete(index)} />
-                  <TextBtn
-                    btnText={Analyst_Labels.REGISTRATION_RESELECT_POINT}
-                    btnClick={() => act.onReselect(index)}
-                  />
+                  <View style={styles.buttons}>
+                    <TextBtn btnText={Analyst_Labels.DELETE} btnClick={() => act.onDelete(index)} />
+                    <TextBtn
+                      btnText={Analyst_Labels.REGISTRATION_RESELECT_POINT}
+                      btnClick={() => act.onReselect(index)}
+                    />
+                  </View>
                 </View>
                 <View style={styles.fields}>
                   {sides.flatMap(([side, name]) =>
@@ -96,6 +98,7 @@ const styles = StyleSheet.create({
   row: { padding: 12, gap: 8, borderBottomWidth: 1, borderBottomColor: look.line },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   titles: { flexGrow: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   title: { color: look.ink, fontWeight: '600' },
   error: { color: look.alarm, fontVariant: ['tabular-nums'], textAlign: 'left' },
   fields: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },

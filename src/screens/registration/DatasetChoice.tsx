@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { ChosenDatasets } from '@/bridge/EngineBridge'
 import {
@@ -31,6 +31,7 @@ interface DatasetChoiceProps {
 export function DatasetChoice({ title, next, missing, list, onConfirm }: DatasetChoiceProps) {
   const frame = useRef<ContainerHandle>(null)
   const choice = useRef<LinkageListHandle>(null)
+  const [isReady, setReady] = useState(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is ticked is of the list that the page opened with
   const [groups] = useReadList(() => whileLoading(frame, list), [])
 
@@ -57,10 +58,11 @@ export function DatasetChoice({ title, next, missing, list, onConfirm }: Dataset
           titles={[Analyst_Labels.DATA_SOURCE, Analyst_Labels.DATA_SET]}
           isMultiple
           adjustmentWidth
+          onTick={(ticked) => setReady(countOf(ticked) > 0)}
         />
       )}
       <View style={styles.foot}>
-        <Button title={next} onPress={confirm} style={styles.next} />
+        <Button title={next} isReady={isReady} onPress={confirm} style={styles.next} />
       </View>
     </Container>
   )

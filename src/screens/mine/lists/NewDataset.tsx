@@ -94,7 +94,11 @@ export function NewDataset({ title: alias, getDatasets, refreshCallback }: NewDa
       </ScrollView>
       <BottomRow>
         <Button type="GRAY" title={Profile.CLEAR} onPress={() => void clear()} />
-        <Button title={Profile.CREATE} onPress={() => void create()} />
+        <Button
+          title={Profile.CREATE}
+          isReady={rows.length > 0 && rows.every((row) => row.datasetName && !errorOf(row))}
+          onPress={() => void create()}
+        />
       </BottomRow>
     </Container>
   )
