@@ -97,10 +97,10 @@ function Kind({ title, isChosen, onPress }: { title: string; isChosen: boolean; 
 
 const styles = StyleSheet.create({
   form: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 16, paddingBottom: 32 },
-  title: { paddingTop: 20, paddingBottom: 8, color: look.ink, fontWeight: '600' },
+  title: { paddingTop: 20, paddingBottom: 8, color: look.ink, fontWeight: '600', textAlign: 'left' },
   kind: { paddingHorizontal: 0 },
   box: { width: 26, height: 26 },
-  text: { flex: 1, color: look.ink },
+  text: { flex: 1, color: look.ink, textAlign: 'left' },
   field: { ...fieldLook, minHeight: 52, padding: 12 },
   high: { minHeight: 130, textAlignVertical: 'top' },
   submit: { marginTop: 28, minHeight: 52, width: '94%', alignSelf: 'center' },
