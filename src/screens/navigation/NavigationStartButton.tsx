@@ -91,6 +91,7 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
           <Text style={styles.distance}>{totalText(pathLength.length)}</Text>
         </View>
         <Button
+          type="GRAY"
           title={words().Prompt.AR_NAVIGATION}
           onPress={offline(guideInCamera)}
           style={styles.camera}
@@ -117,7 +118,7 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
           />
         )}
         <Button title={REAL_NAVIGATION} onPress={offline(guideForReal)} {...button} />
-        <Button title={SIMULATED_NAVIGATION} onPress={offline(guideSimulated)} {...button} />
+        <Button type="GRAY" title={SIMULATED_NAVIGATION} onPress={offline(guideSimulated)} {...button} />
       </View>
     </View>
   )
