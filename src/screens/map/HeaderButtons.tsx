@@ -76,7 +76,7 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
 }
 
 const styles = StyleSheet.create({
-  button: { width: 48, height: 44 },
+  button: { width: 44, height: 44 },
   // A phone has room for the title beside five of them, and a small one beside four.
   close: { width: 40 },
   icon: { width: 28, height: 28 },
