@@ -129,6 +129,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: look.surface,
     boxShadow: '0 0 12px rgba(0, 0, 0, 0.3)',
+    // Its controls show where the keyboard is.
+    outlineStyle: 'none',
   },
   here: { transform: [] },
   down: { transform: [{ translateY: all }] },
