@@ -164,6 +164,9 @@ test('a layer shows between two scales only', async ({ app, map }) => {
   await map.backKey()
   const tab = app.page.getByRole('tab', { name: 'Layer', selected: true })
   await expect(tab.and(app.inReach)).toBeVisible()
+  await app.settled()
+  const zoom = app.page.getByRole('button', { name: 'Zoom in', includeHidden: true })
+  await expect(zoom, 'what is around the map waits for it').not.toBeInViewport()
 })
 
 test('a dim picture is stretched over all brightness, and stays so', async ({ app, map }) => {

@@ -9,13 +9,16 @@ export function useFullMap(frame: RefObject<ContainerHandle | null>) {
   /** Another page has hidden what is around the map, so it comes back with the map. */
   const returnsWithMap = useRef(false)
   const [isCovered, setCovered] = useState(false)
+  /** The same, also before it is drawn. */
+  const isBehind = useRef(false)
   /** A tool or a finger has hidden what is around the map. */
   const [isAlone, setAlone] = useState(false)
 
   function showFullMap(full = !isFull.current) {
-    returnsWithMap.current = false
+    // A tool may lead to another page before it ends.
+    returnsWithMap.current = !full && isBehind.current
     setAlone(full)
-    if (full === isFull.current) return
+    if (full === isFull.current || returnsWithMap.current) return
     isFull.current = full
     frame.current?.setHeaderVisible(!full)
     frame.current?.setBottomVisible(!full)
@@ -33,10 +36,12 @@ export function useFullMap(frame: RefObject<ContainerHandle | null>) {
   usePageFocus(
     () => {
       setCovered(false)
+      isBehind.current = false
       if (returnsWithMap.current) showFullMap(false)
     },
     () => {
       setCovered(true)
+      isBehind.current = true
       if (isFull.current) return
       showFullMap(true)
       returnsWithMap.current = true
