@@ -83,17 +83,20 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
   }
 
   const isUsing = (info: AiModelInfo) => current?.ModelPath === info.ModelPath
-  const textOf = (info: AiModelInfo) => (isUsing(info) ? Prompt.USING : Prompt.USED_IMMEDIATELY)
-  const press = (info: AiModelInfo) => (isUsing(info) ? Toast.show(Prompt.USING) : void change(info))
+  /** Of a model that is on the device. The one in use leaves nothing to press. */
+  const choiceOf = (info: AiModelInfo) =>
+    isUsing(info)
+      ? { text: Prompt.USING, isReady: false, onPress: () => Toast.show(Prompt.USING) }
+      : { text: Prompt.USED_IMMEDIATELY, onPress: () => void change(info) }
 
   function rowOf(model: FurtherModel) {
     const info = infoOf(model.name)
     const underWay = downloads.find(({ id }) => id === model.key)
     if (underWay || awaited.has(model.name)) {
       const text = underWay ? `${underWay.progress}%` : Prompt.DOWNLOADING
-      return { text, onPress: () => Toast.show(Prompt.DOWNLOADING) }
+      return { text, isReady: false, onPress: () => Toast.show(Prompt.DOWNLOADING) }
     }
-    if (present.includes(model.name)) return { text: textOf(info), onPress: () => press(info) }
+    if (present.includes(model.name)) return choiceOf(info)
     return { text: Prompt.DOWNLOAD, onPress: () => void download(model) }
   }
 
@@ -123,12 +126,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
     >
       <ScrollView contentContainerStyle={styles.list}>
         {current && (
-          <ModelRow
-            title={Prompt.DEFAULT_MODEL}
-            icon={icons.classify_normal}
-            text={textOf(builtIn)}
-            onPress={() => press(builtIn)}
-          />
+          <ModelRow title={Prompt.DEFAULT_MODEL} icon={icons.classify_normal} {...choiceOf(builtIn)} />
         )}
         {current &&
           shown.map((model) => (
@@ -156,15 +154,16 @@ interface ModelRowProps {
   note?: string | undefined
   icon: ImageSourcePropType
   text: string
+  isReady?: boolean
   onPress: () => void
 }
 
-const ModelRow = ({ title, note, icon, text, onPress }: ModelRowProps) => (
+const ModelRow = ({ title, note, icon, text, isReady = true, onPress }: ModelRowProps) => (
   <View role="group" aria-label={title} style={styles.row}>
     <View style={styles.what}>
       <Text style={styles.title}>{title}</Text>
       {note && <Text style={styles.note}>{note}</Text>}
-      <Button title={text} onPress={onPress} style={styles.button} />
+      <Button title={text} isReady={isReady} onPress={onPress} style={styles.button} />
     </View>
     <Image source={icon} style={styles.icon} />
   </View>
