@@ -13,3 +13,7 @@ test.each([
 ])('a message clears %s', (_, room, fields, top) => {
   expect(clearOfSubjects(100, room, fields, 844)).toBe(top)
 })
+
+test('on a phone that lies across it begins above the dialogs', () => {
+  expect(clearOfSubjects(100, 40, [], 350)).toBe(50)
+})

@@ -5,6 +5,9 @@ interface Span {
 
 const gap = 12
 
+/** On a lower screen, such as a phone's that lies across, messages begin higher: in its middle there are dialogs. */
+const usualHeight = 700
+
 /**
  * Where a message of `room` in height that wants to be at `top` covers none of what it may speak of. On a page full of that
  * it stays where it is: further below lies the keyboard.
@@ -15,17 +18,21 @@ export function clearOfSubjects(
   subjects: readonly Span[],
   height: number,
 ): number {
-  let free = top
+  const start = top * Math.min(1, height / usualHeight)
+  let free = start
   for (const each of subjects.toSorted((a, b) => a.top - b.top))
     if (each.top < free + room && each.bottom > free) free = each.bottom + gap
-  return free < height * 0.45 ? free : top
+  return free < height * 0.45 ? free : start
 }
 
-/** What a message is mostly about, on the page in front: text fields, the chosen row of a list, and what was tapped last. */
-const subjects = 'input, textarea, [role="listitem"] [aria-pressed="true"], button:focus'
+const subjects = 'input, textarea, [role="listitem"] [aria-pressed="true"]'
 
+/** What a message is mostly about, on the page in front: text fields, and the row of a list that is chosen or was tapped. */
 export function subjectsInSight(): readonly Span[] {
-  return [...document.querySelectorAll(subjects)]
+  const tapped = document.querySelector('button:focus')
+  // A button that is no row has its answer elsewhere.
+  const isRow = tapped && tapped.clientWidth > innerWidth / 2
+  return [...document.querySelectorAll(subjects), ...(isRow ? [tapped] : [])]
     .filter((each) => !each.closest('[inert]'))
     .map((each) => each.getBoundingClientRect())
     .filter(({ width, height }) => width > 0 && height > 0)
