@@ -75,5 +75,11 @@ const styles = StyleSheet.create({
     borderTopColor: look.line,
   },
   text: { flex: 1, minHeight: 44, justifyContent: 'center' },
-  language: { minWidth: 52, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  language: {
+    minWidth: 52,
+    minHeight: 44,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 })
