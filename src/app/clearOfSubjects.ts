@@ -25,9 +25,13 @@ export function clearOfSubjects(
   return free < height * 0.45 ? free : start
 }
 
-const subjects = 'input, textarea, [role="listitem"] [aria-pressed="true"]'
+const subjects = [
+  ...['input', 'textarea', '[role="listitem"] [aria-pressed="true"]'],
+  // The value over a map that a finger anywhere on it changes.
+  '[role="slider"] + [role="group"]',
+].join()
 
-/** What a message is mostly about, on the page in front: text fields, and the row of a list that is chosen or was tapped. */
+/** What a message is mostly about, on the page in front: values, and the row of a list that is chosen or was tapped. */
 export function subjectsInSight(): readonly Span[] {
   const tapped = document.querySelector('button:focus')
   // A button that is no row has its answer elsewhere.

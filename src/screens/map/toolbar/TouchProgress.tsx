@@ -149,7 +149,7 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={styles.finger}
       />
-      <View style={styles.tip}>
+      <View role="group" style={styles.tip}>
         <label style={{ display: 'contents' }}>
           <View style={styles.row}>
             <Text style={[styles.text, letters]}>{title}</Text>
