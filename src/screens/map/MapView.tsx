@@ -285,7 +285,10 @@ export function MapView(given: MapViewParams) {
         <MapDialogs language={language} back={back} />
         {isOpen && overMap.includes('routes') && (
           <>
-            <RoutePicking setLoading={screen.setContainerLoading} {...{ currentFloorID, changeFloorID }} />
+            <RoutePicking
+              setLoading={screen.setContainerLoading}
+              {...{ currentFloorID, changeFloorID, isCovered }}
+            />
             <RouteWidgets mapScreen={screen} />
           </>
         )}

@@ -9,13 +9,16 @@ import type { PointPicking } from './plannedRoute'
 
 interface MapSelectPointProps {
   ref?: Ref<PointPicking>
+  /** Something else has the screen for now. */
+  isCovered?: boolean
   /** `selectPointType`: what the point is for. A route shows no numbers, everything else does. */
   headerProps: HeaderProps & { selectPointType?: string }
 }
 
 /** Lies over the map while a point is picked on it. */
-export function MapSelectPoint({ ref, headerProps }: MapSelectPointProps) {
-  const [isShown, setShown] = useState(false)
+export function MapSelectPoint({ ref, isCovered, headerProps }: MapSelectPointProps) {
+  const [isPicking, setShown] = useState(false)
+  const isShown = isPicking && !isCovered
   const panel = useRef<CoordinateInputHandle>(null)
   const { selectPointType, ...header } = headerProps
   useImperativeHandle(

@@ -19,11 +19,13 @@ import { tellUncovered } from './tellUncovered'
 
 interface MapSelectPointButtonProps {
   ref?: Ref<PointButton>
+  /** Something else has the screen for now. */
+  isCovered?: boolean
   setLoading: MapScreen['setContainerLoading']
 }
 
 /** Takes the point that was tapped as the start or the destination, as its text says. */
-export function MapSelectPointButton({ ref, setLoading }: MapSelectPointButtonProps) {
+export function MapSelectPointButton({ ref, isCovered, setLoading }: MapSelectPointButtonProps) {
   const [{ isShown, button, isPlanning }, setState] = useState({
     isShown: false,
     button: '',
@@ -39,7 +41,7 @@ export function MapSelectPointButton({ ref, setLoading }: MapSelectPointButtonPr
     }),
     [],
   )
-  if (!isShown) return null
+  if (!isShown || isCovered) return null
 
   const hide = () => {
     GLOBAL.MAPSELECTPOINT?.setVisible(false)

@@ -6,6 +6,7 @@ import { Message } from '@/components/Dialog/Message'
 import { useBackKey } from '@/components/useBackKey'
 import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
+import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -30,10 +31,15 @@ interface RoutePickingProps {
   /** The floor of the building in view; empty without one. */
   currentFloorID: string
   changeFloorID(floor: string): void
+  /** Another page is in front of the map. */
+  isCovered: boolean
 }
 
 /** How the ends of a route are chosen on the map, and the floors on which they lie. */
-export function RoutePicking({ setLoading, currentFloorID, changeFloorID }: RoutePickingProps) {
+export function RoutePicking({ setLoading, currentFloorID, changeFloorID, isCovered }: RoutePickingProps) {
+  const findsPlaces = useStore(({ setting }) => setting.mapNavigation.name !== '')
+  // On a device that lies across, places are looked for beside the map.
+  const waits = { isCovered: isCovered || findsPlaces }
   const change = useRef(changeFloorID)
   change.current = changeFloorID
   useEffect(() => {
@@ -70,6 +76,7 @@ export function RoutePicking({ setLoading, currentFloorID, changeFloorID }: Rout
       />
       <MapSelectPoint
         ref={slot('MAPSELECTPOINT')}
+        {...waits}
         headerProps={{
           title: Map_Main_Menu.SELECT_POINTS,
           backAction: leave,
@@ -82,7 +89,7 @@ export function RoutePicking({ setLoading, currentFloorID, changeFloorID }: Rout
           ),
         }}
       />
-      <MapSelectPointButton ref={slot('MAPSELECTPOINTBUTTON')} setLoading={setLoading} />
+      <MapSelectPointButton ref={slot('MAPSELECTPOINTBUTTON')} {...waits} setLoading={setLoading} />
       <Dialog
         ref={slot('NavDialog')}
         confirmBtnTitle={Prompt.YES}
