@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
   row: { padding: 12, gap: 8, borderBottomWidth: 1, borderBottomColor: look.line },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   titles: { flexGrow: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
+  buttons: { marginStart: -8, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   title: { color: look.ink, fontWeight: '600' },
   error: { color: look.alarm, fontVariant: ['tabular-nums'], textAlign: 'left' },
   fields: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
