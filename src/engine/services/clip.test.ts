@@ -149,6 +149,17 @@ test("a name makes a map of its own, with its own data and the user's marks as t
   expect(map.session.document).toBe(before)
 })
 
+test('a layer whose dataset was deleted leaves the others their cut; alone it is no success', async () => {
+  const { data } = map.session
+  await data.deleteDataset(fieldPath, 'Parcels')
+  const orders = [layer('Parcels@Field'), layer('Wells@Field')]
+  await clipMap(drawn, orders)
+  expect(await map.objects('Wells_1')).toHaveLength(1)
+  await clipMap(drawn, orders, 'Cut')
+  expect(await files.readText(`${map.session.account}/Data/Map/Cut.xml`)).not.toContain('Parcels')
+  await expect(clipMap(drawn, [layer('Parcels@Field')])).rejects.toThrow('nothing to cut')
+})
+
 test('when one layer fails, nothing new stays', async () => {
   await expect(clipMap(drawn, [layer('Wells@Field'), layer('Gone@Field')])).rejects.toThrow('Gone')
   const { datasets } = await map.session.data.datasource(fieldPath)

@@ -48,7 +48,16 @@ export function createClipOperations(
 ) {
   const { data } = session
 
-  /** Cuts all layers into a datasource aside, which `takeHome` gets. */
+  const isThere = (ref: DatasetRef): Promise<boolean> =>
+    data.fields(ref).then(
+      () => true,
+      (error: Error) => {
+        if (error.name === 'NotFound') return false
+        throw error
+      },
+    )
+
+  /** Cuts all layers into a datasource aside, which `takeHome` gets. Nothing is left of those whose data were deleted. */
   const cutLayers = async (
     orders: ClipLayer[],
     ring: Line,
@@ -64,17 +73,22 @@ export function createClipOperations(
         return layer.kind === 'tiles' ? [] : [{ order, layer }]
       })
       .sort((one, other) => order.indexOf(one.layer) - order.indexOf(other.layer))
-    const inputs: DatasetRef[] = []
-    for (const { layer } of chosen) inputs.push(await openedDataset(session, layer.alias, layer.dataset))
-    const cuts = chosen.map(({ order, layer }): Cut => {
+    const inputs = new Map<DataLayer, DatasetRef>()
+    for (const { layer } of chosen) {
+      const ref = await openedDataset(session, layer.alias, layer.dataset)
+      if (await isThere(ref)) inputs.set(layer, ref)
+    }
+    const present = chosen.filter(({ layer }) => inputs.has(layer))
+    const cuts = present.map(({ order, layer }): Cut => {
       const side = order.IsClipInRegion === order.IsErase ? 'outside' : 'inside'
       return { side, isExact: order.IsExactClip ?? true, filter: layer.kind === 'vector' ? layer.filter : '' }
     })
     await sideWork({
-      ...{ ...options, job: 'clip', inputs, order: { ring, crs: layerSystem(documentOf(session)), cuts } },
+      ...{ ...options, job: 'clip', inputs: [...inputs.values()] },
+      order: { ring, crs: layerSystem(documentOf(session)), cuts },
       takeHome: (from, datasets) => {
-        const pieces = chosen.map(({ order, layer }, place) => ({
-          ...{ layer, dataset: datasets[place] },
+        const pieces = chosen.map(({ order, layer }) => ({
+          ...{ layer, dataset: datasets[[...inputs.keys()].indexOf(layer)] ?? '' },
           target: order.DatasourceTarget || layer.alias,
         }))
         return takeHome(from, pieces)

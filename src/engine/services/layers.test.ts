@@ -172,7 +172,7 @@ test('removing the last layer of a datasource lets the map forget it', async () 
   expect(session.document?.datasources).toEqual([])
 })
 
-test('the full view of a layer shows all its objects, and there is none of an empty one', async () => {
+test('the full view of a layer shows all its objects, and there is none of an empty or deleted one', async () => {
   await map.addLayers(['Trees', 'Paths'], 'Field')
   session.change((document) => ({ ...document, view: { ...document.view, center: [0, 0] } }), {
     silent: true,
@@ -180,6 +180,8 @@ test('the full view of a layer shows all its objects, and there is none of an em
   expect(await map.setLayerFullView('Paths@Field')).toBe(false)
   expect(await map.setLayerFullView('Trees@Field')).toBe(true)
   expect(session.document?.view).toMatchObject({ center: [8, 50], scale: 5000 })
+  await session.data.deleteDataset(path, 'Trees')
+  expect(await map.setLayerFullView('Trees@Field')).toBe(false)
 })
 
 test('a map of islands on both sides of the edge of the world shows them, and not all the rest', async () => {

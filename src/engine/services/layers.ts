@@ -250,7 +250,11 @@ async function areaOf(session: Session, layer: MapLayer): Promise<DataArea | nul
     return { bounds: movedBounds(world.bounds, transformer(world.crs, crs)), crs }
   }
   const path = session.path(layer.alias)
-  return path === undefined ? null : dataArea(session.data, { path, dataset: layer.dataset })
+  if (path === undefined) return null
+  return dataArea(session.data, { path, dataset: layer.dataset }).catch((error: Error) => {
+    if (error.name === 'NotFound') return null
+    throw error
+  })
 }
 
 function aroundAll(boxes: Bounds[]): Bounds {

@@ -18,14 +18,12 @@ export async function chooseDatasource(
   const { Application, Profile } = words()
   const all = await DataImportUtils.getLocalData(store.getState().user.currentUser, 'DATA')
   const own = all.filter(({ name }) => extension(name) === 'pqb' && !name.startsWith(ownRoads))
-  const proposal = freeName(proposedName(names.length === 1 ? names[0] : 'Data'), own.map(titleOf))
   const listed = names.map(isolated).join(', ')
-  if (own.length === 0)
-    return askForDatasource({
-      value: proposal,
-      hint: `${Application.NEW_DATASOURCE_FOR} ${listed}`,
-      take,
-    })
+  const proposal = {
+    value: freeName(proposedName(names.length === 1 ? names[0] : 'Data'), own.map(titleOf)),
+    hint: `${Application.NEW_DATASOURCE_FOR} ${listed}`,
+  }
+  if (own.length === 0) return askForDatasource({ ...proposal, take })
   NavigationService.navigate('MyDatasource', {
     title: Profile.DATA,
     purpose: `${Application.CHOOSE_DATASOURCE} ${listed}`,

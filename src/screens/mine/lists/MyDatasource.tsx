@@ -8,7 +8,7 @@ import { Toast } from '@/utils/toast'
 import { type MyDataItem, type MyDataList, type MyDataRow, types } from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle, type MyDataParams } from '../list/MyDataPage'
 import { packMedia } from '../sharing/packMedia'
-import { askForDatasource } from './createDatasource'
+import { askForDatasource, type Question } from './createDatasource'
 import { listed } from './fileLists'
 
 const companion = (path: string) => path.replace(/\.[^./]*$/, '.pqd')
@@ -42,13 +42,13 @@ interface MyDatasourceProps extends Omit<MyDataParams, 'getItemCallback'> {
   getItemCallback?: (row: Pick<MyDataRow, 'item'>) => unknown
   /** "MapView": the page was opened to make data for the open map. */
   from?: string
-  /** What a new datasource is proposed to be called where one is picked. */
-  proposal?: string
+  /** Where one is picked: what a new datasource is proposed to be called, and what it is for. */
+  proposal?: Omit<Question, 'take'>
 }
 
 /** The account's datasources. */
 export function MyDatasource({ from, proposal, ...given }: MyDatasourceProps) {
-  const { getItemCallback, purpose } = given
+  const { getItemCallback } = given
   const page = useRef<MyDataPageHandle>(null)
 
   function onItemPress({ item }: { item: MyDataItem }) {
@@ -57,8 +57,7 @@ export function MyDatasource({ from, proposal, ...given }: MyDatasourceProps) {
   }
   const askName = () =>
     askForDatasource({
-      value: proposal,
-      hint: purpose,
+      ...proposal,
       // Whoever makes one while picking means that one.
       take: (item) => (getItemCallback ? getItemCallback({ item }) : page.current?._getSectionData()),
     })

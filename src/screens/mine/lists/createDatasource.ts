@@ -15,7 +15,7 @@ export interface Datasource {
   path: string
 }
 
-interface Question {
+export interface Question {
   /** What is proposed. */
   value?: string
   /** What it is to be for. */
