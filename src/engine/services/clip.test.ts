@@ -149,15 +149,20 @@ test("a name makes a map of its own, with its own data and the user's marks as t
   expect(map.session.document).toBe(before)
 })
 
-test('a layer whose dataset was deleted leaves the others their cut; alone it is no success', async () => {
-  const { data } = map.session
-  await data.deleteDataset(fieldPath, 'Parcels')
-  const orders = [layer('Parcels@Field'), layer('Wells@Field')]
+test('layers whose data were deleted leave the others their cut; alone they are no success', async () => {
+  const { session } = map
+  const trees = { name: 'Trees', type: DatasetType.POINT, crs: wgs84 }
+  session.change((document) => ({
+    ...document,
+    layers: [newLayer(document, 'Deleted', trees), ...document.layers],
+  }))
+  await session.data.deleteDataset(fieldPath, 'Parcels')
+  const orders = [layer('Trees@Deleted'), layer('Parcels@Field'), layer('Wells@Field')]
   await clipMap(drawn, orders)
   expect(await map.objects('Wells_1')).toHaveLength(1)
   await clipMap(drawn, orders, 'Cut')
-  expect(await files.readText(`${map.session.account}/Data/Map/Cut.xml`)).not.toContain('Parcels')
-  await expect(clipMap(drawn, [layer('Parcels@Field')])).rejects.toThrow('nothing to cut')
+  expect(await files.readText(`${session.account}/Data/Map/Cut.xml`)).not.toMatch(/Parcels|Trees/)
+  await expect(clipMap(drawn, orders.slice(0, 2))).rejects.toThrow('nothing to cut')
 })
 
 test('when one layer fails, nothing new stays', async () => {

@@ -48,14 +48,16 @@ export function createClipOperations(
 ) {
   const { data } = session
 
-  const isThere = (ref: DatasetRef): Promise<boolean> =>
-    data.fields(ref).then(
-      () => true,
-      (error: Error) => {
-        if (error.name === 'NotFound') return false
-        throw error
-      },
-    )
+  /** Nothing when the dataset, or the datasource that it lay in, has been deleted. */
+  const find = async ({ alias, dataset }: DataLayer): Promise<DatasetRef | undefined> => {
+    try {
+      const ref = await openedDataset(session, alias, dataset)
+      await data.fields(ref)
+      return ref
+    } catch (error) {
+      if ((error as Error).name !== 'NotFound') throw error
+    }
+  }
 
   /** Cuts all layers into a datasource aside, which `takeHome` gets. Nothing is left of those whose data were deleted. */
   const cutLayers = async (
@@ -75,11 +77,11 @@ export function createClipOperations(
       .sort((one, other) => order.indexOf(one.layer) - order.indexOf(other.layer))
     const inputs = new Map<DataLayer, DatasetRef>()
     for (const { layer } of chosen) {
-      const ref = await openedDataset(session, layer.alias, layer.dataset)
-      if (await isThere(ref)) inputs.set(layer, ref)
+      const ref = await find(layer)
+      if (ref) inputs.set(layer, ref)
     }
-    const present = chosen.filter(({ layer }) => inputs.has(layer))
-    const cuts = present.map(({ order, layer }): Cut => {
+    const found = chosen.filter(({ layer }) => inputs.has(layer))
+    const cuts = found.map(({ order, layer }): Cut => {
       const side = order.IsClipInRegion === order.IsErase ? 'outside' : 'inside'
       return { side, isExact: order.IsExactClip ?? true, filter: layer.kind === 'vector' ? layer.filter : '' }
     })
@@ -87,9 +89,9 @@ export function createClipOperations(
       ...{ ...options, job: 'clip', inputs: [...inputs.values()] },
       order: { ring, crs: layerSystem(documentOf(session)), cuts },
       takeHome: (from, datasets) => {
-        const pieces = chosen.map(({ order, layer }) => ({
-          ...{ layer, dataset: datasets[[...inputs.keys()].indexOf(layer)] ?? '' },
-          target: order.DatasourceTarget || layer.alias,
+        const pieces = chosen.map((each) => ({
+          ...{ layer: each.layer, dataset: datasets[found.indexOf(each)] ?? '' },
+          target: each.order.DatasourceTarget || each.layer.alias,
         }))
         return takeHome(from, pieces)
       },
