@@ -105,6 +105,7 @@ export const Application = {
   POINT: '点',
   LINE: '线',
   REGION: '面',
+  POINT_UNPLACED: '点需要一个位置。',
   LINE_TOO_SHORT: '线至少需要两个不同的位置。',
   REGION_TOO_FLAT: '面至少需要三个不在同一直线上的位置。',
   REGION_CROSSED: '此区域的边界自相交，面积可能与预期不符。',

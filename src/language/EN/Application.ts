@@ -113,6 +113,7 @@ export const Application = {
   POINT: 'Point',
   LINE: 'Line',
   REGION: 'Region',
+  POINT_UNPLACED: 'A point needs a place.',
   LINE_TOO_SHORT: 'A line needs at least two different places.',
   REGION_TOO_FLAT: "A region needs at least three places that don't lie in one line.",
   REGION_CROSSED: 'The edge of this region crosses itself, so its area may not be what you mean.',

@@ -117,6 +117,7 @@ export const Application = {
   POINT: 'Point',
   LINE: 'Ligne',
   REGION: 'Surface',
+  POINT_UNPLACED: 'Il faut un endroit pour un point.',
   LINE_TOO_SHORT: 'Il faut au moins deux endroits différents pour une ligne.',
   REGION_TOO_FLAT: 'Il faut au moins trois endroits non alignés pour une surface.',
   REGION_CROSSED:

@@ -113,6 +113,7 @@ export const Application = {
   POINT: '点',
   LINE: '線',
   REGION: '面',
+  POINT_UNPLACED: '点には場所が必要です。',
   LINE_TOO_SHORT: '線には、異なる場所が2か所以上必要です。',
   REGION_TOO_FLAT: '面には、一直線上にない場所が3か所以上必要です。',
   REGION_CROSSED: 'この面の境界線は交差しています。面積が意図と異なる可能性があります。',

@@ -112,6 +112,7 @@ export const Application = {
   POINT: 'Nokta',
   LINE: 'Çizgi',
   REGION: 'Alan',
+  POINT_UNPLACED: 'Bir nokta için bir yer gerekir.',
   LINE_TOO_SHORT: 'Bir çizgi için en az iki farklı yer gerekir.',
   REGION_TOO_FLAT: 'Bir alan için aynı doğru üzerinde olmayan en az üç yer gerekir.',
   REGION_CROSSED: 'Bu poligonun kenarı kendisiyle kesişiyor, alanı beklediğiniz gibi olmayabilir.',

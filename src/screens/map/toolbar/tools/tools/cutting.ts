@@ -14,6 +14,7 @@ export async function startCutting(): Promise<void> {
   showFullMap?.(true)
   GLOBAL.MapSurfaceView?.show(true)
   await setToolbarVisible?.(true, code, { isFullScreen: false })
+  Toast.show(words().Application.DRAW_RECTANGLE)
 }
 
 /** Asks what is to become of each layer. The rectangle stays until the cut is done. */

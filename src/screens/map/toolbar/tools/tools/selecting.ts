@@ -26,6 +26,7 @@ export async function startSelecting(type: SelectingTool): Promise<void> {
   showFullMap?.(true)
   await setToolbarVisible?.(true, type, { containerType: 'table', isFullScreen: false })
   await select(type)
+  if (actions[type] === Action.SELECT_BY_RECTANGLE) Toast.show(words().Application.DRAW_RECTANGLE)
 }
 
 async function forgetSelection(): Promise<void> {
