@@ -200,6 +200,13 @@ test('takes a new version at the next start, not before', async ({ context }, te
   // Browsers take their time before they look for a new version.
   await expect.poll(() => nextVersion(app), { timeout: 60_000 }).toBe('installed')
   expect(await version()).toBeNull()
+  // Nor does it when another tab takes over: the first one is still open.
+  const first = app.page
+  await app.open()
+  await app.tap('在此继续')
+  await expect(app.control('地图浏览')).toHaveCount(1)
+  expect(await version()).toBeNull()
+  await first.close()
 
   await app.page.reload()
   await expect.poll(version).toBe('new')
