@@ -6,14 +6,31 @@ import type { DrawnMap } from '../view/types'
 import { MapHistory, sameContent } from './MapHistory'
 import { lookFrom } from './place'
 
+interface SilentChange {
+  after: MapDocument
+  change: (document: MapDocument) => MapDocument
+  /** It is a reason to save. */
+  isUnsaved: boolean
+}
+
 export function createMapSession(events: Events): MapSession {
   const listeners = createListeners('the open map')
   /** What silent changes have made of documents: one that is being written is still known by its old self. */
-  const silently = new WeakMap<MapDocument, MapDocument>()
+  const silently = new WeakMap<MapDocument, SilentChange>()
   const asItIsNow = (document: MapDocument): MapDocument => {
     let now = document
-    for (let next = silently.get(now); next; next = silently.get(now)) now = next
+    for (let next = silently.get(now); next; next = silently.get(now)) now = next.after
     return now
+  }
+  /** The same without what is a reason to save: the file doesn't have that yet. */
+  const asItsFileSays = (written: MapDocument): MapDocument => {
+    let inFile = written
+    let now = written
+    for (let next = silently.get(now); next; next = silently.get(now)) {
+      if (!next.isUnsaved) inFile = inFile === now ? next.after : whereItApplies(next.change, inFile)
+      now = next.after
+    }
+    return inFile
   }
   let saved: MapDocument | null = null
   let mapPath = ''
@@ -54,16 +71,16 @@ export function createMapSession(events: Events): MapSession {
       const after = next(before)
       if (after === before) return
       if (silent) {
+        const isUnsaved = silent === 'unasked'
         const done = new Map([[before, after]])
-        silently.set(before, after)
         const once = (document: MapDocument) => {
           const changed = done.get(document) ?? whereItApplies(next, document)
           done.set(document, changed)
-          if (changed !== document) silently.set(document, changed)
+          if (changed !== document) silently.set(document, { after: changed, change: next, isUnsaved })
           return changed
         }
         past.rewrite(once)
-        if (silent !== 'unasked') saved = saved && once(saved)
+        if (!isUnsaved) saved = saved && once(saved)
       } else past.change(after, trial)
       show()
     },
@@ -81,7 +98,7 @@ export function createMapSession(events: Events): MapSession {
       events.emit('mapReplaced', document)
     },
     markSaved(path, document = open()) {
-      saved = asItIsNow(document)
+      saved = asItsFileSays(document)
       mapPath = path
       events.emit('mapSaved', path)
     },

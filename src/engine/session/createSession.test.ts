@@ -107,6 +107,16 @@ test('a silent change while the map is being written is no reason to save it aga
   expect(session.modified).toBe(false)
 })
 
+test('what the work brings along while the map is being written is a reason to save it again', () => {
+  session.change(background('#111111'))
+  const written = session.document as MapDocument
+  session.change((each) => ({ ...each, crs: wgs84 }), { silent: 'unasked' })
+  session.change((each) => ({ ...each, name: 'Port' }), { silent: true })
+  session.markSaved('/Quorvi/User/Customer/Data/Map/Harbour.xml', written)
+  expect(session.modified).toBe(true)
+  expect(session.saved).toEqual({ ...written, name: 'Port' })
+})
+
 test('a silent change is no step, no reason to save, and no undo takes it away', async () => {
   session.change(background('#111111'))
   session.markSaved('')
