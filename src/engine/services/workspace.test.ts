@@ -375,6 +375,34 @@ test('marks go along with an exported map, but no layer in which nobody has made
   expect(await files.readText(target)).not.toContain('Roads@Label_ben#')
 })
 
+test('whoever exports a map hears which of its data were deleted, but misses no deleted marks', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  for (const dataset of [0, 1]) await map.openDatasourceWithIndex(survey, dataset)
+  await createTaggingOperations(session).newTaggingDataset('Kerbs', 'anna')
+  await map.saveMapName('Harbour')
+  await map.closeMap()
+  await session.closeDatasource('')
+  const label = `${anna}/Data/Label/Label_anna#.pqb`
+  for (const [path, dataset] of [
+    [server, 'Hydrants'],
+    [label, 'Kerbs'],
+  ] as const) {
+    await data.openDatasource(path)
+    await data.deleteDataset(path, dataset)
+    await data.closeDatasource(path)
+  }
+  const target = '/Quorvi/Out/Harbour.ovwu'
+  const tellMissing = vi.fn()
+  await map.exportWorkspaceByMap('Harbour', target, { tellMissing })
+  expect(await files.readText(target)).not.toContain('Kerbs')
+  await data.deleteDatasource(server)
+  await map.exportWorkspace(['Harbour'], target, true, { tellMissing })
+  expect(tellMissing.mock.calls).toEqual([
+    [[{ alias: 'Survey', dataset: 'Hydrants' }], 0],
+    [[{ alias: 'Survey' }], 0],
+  ])
+})
+
 test('a map of the guest saved by another account takes its data along, and undo goes on there', async () => {
   const guest = '/Quorvi/User/Customer/Data/Datasource/Survey.pqb'
   await files.write(guest, 'as the device copies it')

@@ -25,6 +25,7 @@ import { isReachable } from '../workspace/isReachable'
 import { LastPlace } from '../workspace/LastPlace'
 import { MapDrafts } from '../workspace/MapDrafts'
 import { MapShelf } from '../workspace/MapShelf'
+import { missingInFiles, type TellMissing } from '../workspace/missingData'
 import { openData } from '../workspace/openData'
 import { fileDatasets, openDatasource } from '../workspace/openDatasource'
 import { openSavedMap } from '../workspace/openSavedMap'
@@ -99,7 +100,11 @@ export function createWorkspaceOperations(
         console.warn(`The photos of ${lastName(path)} don't come along: ${error}`)
         return []
       })
-    await exportPackage(files, chosen, cleanPath(target), replace, mediaOf, before)
+    const media = await exportPackage(files, chosen, cleanPath(target), replace, mediaOf, before)
+    if (extra.tellMissing) {
+      const missing = await Promise.all(chosen.map(({ document }) => missingInFiles(session.data, document)))
+      extra.tellMissing(missing.flat(), media.length)
+    }
     return true
   }
 
@@ -180,8 +185,9 @@ export function createWorkspaceOperations(
       (maps: string[] = [], target: string = '', replace: boolean = false, extra: ExportExtra = {}) =>
         exportMaps(maps, target, replace, extra),
     ),
-    exportWorkspaceByMap: inTurn((name: string, target: string = '', { IsPrivate }: MapPrivacy = {}) =>
-      exportMaps([name], target, true, { IsPrivate }),
+    exportWorkspaceByMap: inTurn(
+      (name: string, target: string = '', { IsPrivate, tellMissing }: ExportExtra = {}) =>
+        exportMaps([name], target, true, { IsPrivate, tellMissing }),
     ),
     /** Pictures of maps, for those who look at what is shared without this application. */
     async pictureMaps(names: string[], folder: string, extra: ExportExtra = {}) {
@@ -382,6 +388,7 @@ interface ExportExtra extends MapPrivacy {
   notExport?: Record<string, number[]>
   /** By map name: what a map is called where it goes. */
   names?: Record<string, string>
+  tellMissing?: TellMissing
 }
 
 const given = ({ name }: MapDocument, { names }: ExportExtra) => names?.[name] ?? name

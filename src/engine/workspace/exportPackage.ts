@@ -23,7 +23,7 @@ export interface MapToPack {
  * Writes a workspace file with everything its maps need beside it: data, symbols, templates. The folder can be
  * zipped and opened on any device. Files in the way stay, and the export is refused, unless `replace`. `mediaOf` tells
  * the photos and films that a datasource names. Of a workspace `before`, other maps and its scenes stay as they are; from
- * another folder they come along.
+ * another folder they come along. Answers the photos and films that are gone.
  */
 export async function exportPackage(
   files: FileService,
@@ -32,7 +32,7 @@ export async function exportPackage(
   replace: boolean,
   mediaOf: (datasource: string) => Promise<readonly string[]> = async () => [],
   before: Workspace & { file: string } = { maps: [], scenes: [], file: target },
-): Promise<void> {
+): Promise<string[]> {
   const folder = parentFolder(target)
   const origin = parentFolder(before.file)
   const isAtHome = origin === folder
@@ -44,6 +44,7 @@ export async function exportPackage(
     : (await contentOf(files, folder)).flatMap(({ name }) => [name, name.replace(/\.[^.]*$/, '')])
   const taken = new Set([lastName(target), partsFolder, ...inUse])
   const copied = new Map<string, string>()
+  const gone = new Set<string>()
 
   /** Copies a file once and answers its name in the package; undefined when it isn't there. */
   const pack = async (path: string, into = ''): Promise<string | undefined> => {
@@ -60,7 +61,8 @@ export async function exportPackage(
     if (before.maps.length && parentFolder(link.server) === folder) return [link]
     const name = await pack(link.server)
     if (!name) return []
-    await packMedia(files, accountOf(link.server), await mediaOf(link.server), side)
+    const media = await mediaOf(link.server)
+    for (const each of await packMedia(files, accountOf(link.server), media, side)) gone.add(each)
     const companion = companionOf(link.server)
     if (!copied.has(companion) && (await files.exists(companion))) {
       await files.copy(companion, `${side}/${companionOf(name)}`)
@@ -124,6 +126,7 @@ export async function exportPackage(
     const text = workspaceToXml({ maps: all, scenes: before.scenes }, folder)
     await files.write(`${side}/${lastName(target)}`, text)
     await files.move(side, folder, replace)
+    return [...gone]
   } finally {
     await files.remove(side).catch(() => {})
   }

@@ -1,3 +1,4 @@
+import { parentFolder } from '@/platform/files/path'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
 import { allLayers, withoutLayers } from '../document/layerTree'
@@ -23,7 +24,9 @@ export async function withoutEmptyMarks(data: Data, document: MapDocument): Prom
 async function hasNothing(data: Data, path: string, dataset: string): Promise<boolean> {
   const { datasets } = await data.openDatasource(path, true)
   try {
-    return datasets.find(({ name }) => name === dataset)?.count === 0
+    const marks = datasets.find(({ name }) => name === dataset)
+    // No map misses marks that its account has deleted.
+    return marks ? marks.count === 0 : parentFolder(path).endsWith('/Data/Label')
   } finally {
     await data.closeDatasource(path)
   }

@@ -184,6 +184,7 @@ export const Application = {
   SHAPE_MOMENTS: 'أوقات النقاط',
   SHAPE_MEDIA: 'الصور والفيديوهات',
   MEDIA_GONE: 'صور وفيديوهات لم تُضمّن لأنها لم تعد على هذا الجهاز: {count}',
+  DATA_GONE: 'بيانات لم تُضمّن لأنها لم تعد على هذا الجهاز: {names}',
   NO_STORAGE:
     'لا يحفظ هذا المتصفح ملفات Quorvi، لذلك لا يمكن حفظ أي شيء. يحدث هذا في النوافذ الخاصة: افتح Quorvi في نافذة عادية.',
   ON_HOME_SCREEN:

@@ -176,6 +176,7 @@ export const Application = {
   SHAPE_MOMENTS: '各点的时间',
   SHAPE_MEDIA: '照片和视频',
   MEDIA_GONE: '此设备上已不存在、因此未包含的照片和视频：{count}',
+  DATA_GONE: '此设备上已不存在、因此未包含的数据：{names}',
   NO_STORAGE:
     '此浏览器不允许 Quorvi 保存文件，因此无法保存任何内容。无痕窗口会出现这种情况：请在普通窗口中打开 Quorvi。',
   ON_HOME_SCREEN:

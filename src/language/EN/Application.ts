@@ -190,6 +190,7 @@ export const Application = {
   SHAPE_MOMENTS: 'times of the points',
   SHAPE_MEDIA: 'photos and films',
   MEDIA_GONE: 'Photos and films left out, because this device no longer has them: {count}',
+  DATA_GONE: 'Data left out, because this device no longer has it: {names}',
   NO_STORAGE:
     'This browser keeps no files for Quorvi, so nothing can be saved. Private windows do this: open Quorvi in an ordinary one.',
   ON_HOME_SCREEN:

@@ -200,6 +200,7 @@ export const Application = {
   SHAPE_MOMENTS: 'heures des points',
   SHAPE_MEDIA: 'photos et vidéos',
   MEDIA_GONE: 'Photos et vidéos absentes, car cet appareil ne les a plus : {count}',
+  DATA_GONE: 'Données absentes, car cet appareil ne les a plus : {names}',
   NO_STORAGE:
     'Ce navigateur ne garde aucun fichier pour Quorvi : rien ne peut être enregistré. C’est le cas des fenêtres privées : ouvrez Quorvi dans une fenêtre ordinaire.',
   ON_HOME_SCREEN:

@@ -191,6 +191,7 @@ export const Application = {
   SHAPE_MOMENTS: '各点の時刻',
   SHAPE_MEDIA: '写真と動画',
   MEDIA_GONE: 'この端末にもうないため含まれていない写真と動画：{count}',
+  DATA_GONE: 'この端末にもうないため含まれていないデータ：{names}',
   NO_STORAGE:
     'このブラウザは Quorvi のファイルを保存できないため、何も保存されません。プライベートウィンドウではこうなります。通常のウィンドウで Quorvi を開いてください。',
   ON_HOME_SCREEN:

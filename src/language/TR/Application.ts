@@ -192,6 +192,7 @@ export const Application = {
   SHAPE_MOMENTS: 'noktaların zamanları',
   SHAPE_MEDIA: 'fotoğraf ve videolar',
   MEDIA_GONE: 'Bu cihazda artık bulunmadığı için eklenmeyen fotoğraf ve videolar: {count}',
+  DATA_GONE: 'Bu cihazda artık bulunmadığı için eklenmeyen veriler: {names}',
   NO_STORAGE:
     "Bu tarayıcı Quorvi için dosya saklamıyor, bu yüzden hiçbir şey kaydedilemez. Gizli pencerelerde böyle olur: Quorvi'yi normal bir pencerede açın.",
   ON_HOME_SCREEN:

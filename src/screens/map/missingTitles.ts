@@ -3,8 +3,13 @@ import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { isolated } from '@/utils/isolated'
 import { datasetTitle } from './datasetTitle'
 
-/** What people call something that a map has to do without, and what that is a part of. */
-export function missingTitle({ alias, dataset, field, caption }: MissingData): string {
+/** What people call what a map has to do without. Two that differ may be called the same. */
+export const missingTitles = (missing: readonly MissingData[]): string[] => [
+  ...new Set(missing.map(missingTitle)),
+]
+
+/** Also says what it is a part of. */
+function missingTitle({ alias, dataset, field, caption }: MissingData): string {
   const datasource = datasourceTitle(alias)
   if (dataset === undefined) return datasource
   const title = datasetTitle(dataset, alias)

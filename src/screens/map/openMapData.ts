@@ -23,7 +23,7 @@ import { templateOf } from '@/utils/mapSidecar'
 import { Toast } from '@/utils/toast'
 import type { MapViewParams, WorkspaceDataEntry } from './MapViewParams'
 import { mapWays } from './mapModule'
-import { missingTitle } from './missingTitle'
+import { missingTitles } from './missingTitles'
 
 /** How long one entry may keep the user waiting, in ms. It goes on opening after that. */
 const timeLimit = 15_000
@@ -112,8 +112,7 @@ async function openSavedMap(entry: { name: string; path: string }): Promise<bool
 export async function tellMissingData(): Promise<void> {
   const { missing } = await OMap.getMapInfo()
   if (missing.length === 0) return
-  // Two that differ may be called the same.
-  const names = [...new Set(missing.map(missingTitle))]
+  const names = missingTitles(missing)
   GLOBAL.bubblePane?.addBubble({ title: words().Application.MAP_WITHOUT, names, type: 'warning' })
 }
 

@@ -1,5 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import { OMap, OScene } from '@/bridge/EngineBridge'
+import { OMap, OScene, type TellMissing } from '@/bridge/EngineBridge'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
 import { UserType } from '@/constants/UserType'
@@ -351,6 +351,7 @@ export interface ExportRequest {
   extra?: Record<string, unknown>
   /** A picture of each map comes along, for whoever looks at it in a browser. */
   withPictures?: boolean
+  tellMissing?: TellMissing
 }
 
 /** The online service looks for the pictures in a folder of this name. */
@@ -361,7 +362,7 @@ export const exportWorkspace =
   (request: ExportRequest, done?: Exported): Operation<false | undefined> =>
   async (_, getState) =>
     exportAlone(async () => {
-      const { maps = [], outPath, isOpenMap, fileReplace = true, extra = {} } = request
+      const { maps = [], outPath, isOpenMap, fileReplace = true, extra = {}, tellMissing } = request
       const { user, map } = getState()
       const userName = userNameOf(getState())
       const file = lastName(outPath ?? map.workspace.server ?? ConstPath.RelativeFilePath.WorkspaceFile)
@@ -373,8 +374,8 @@ export const exportWorkspace =
         if (maps.length === 0) return Promise.resolve(false)
         const target = `${folder}/${file}`
         return isOpenMap
-          ? OMap.exportWorkspaceByMap(maps[0]!, target, privacy)
-          : OMap.exportWorkspace(maps, target, fileReplace, extra)
+          ? OMap.exportWorkspaceByMap(maps[0]!, target, { ...privacy, tellMissing })
+          : OMap.exportWorkspace(maps, target, fileReplace, { ...extra, tellMissing })
       }
       const accompany = async (own: string) => {
         const folder = `${own}/${picturesFolder}`

@@ -15,6 +15,7 @@ import { type MyDataItem, type MyDataList, type MyDataType, titleOf, types } fro
 import { MyDataPage, type MyDataParams } from '../list/MyDataPage'
 import { getRelatedMaps } from '../list/relatedMaps'
 import { packMedia } from '../sharing/packMedia'
+import { sayMissing } from '../sharing/sayMissing'
 
 const userName = () => store.getState().user.currentUser.userName
 const ownFolder = (relative: string) => FileTools.appendingHomeDirectory(accountFolder(userName()) + relative)
@@ -77,8 +78,9 @@ export const maps: MyDataList = {
     if (template) await deleteUnused(template)
     return true
   },
-  exportData: (_, path, name) => exportMap(path, name),
-  exportForCloud: (_, path, name) => exportMap(path, name, { withPictures: true }),
+  exportData: (_, path, name, tell) => exportMap(path, name, { tellMissing: sayMissing(tell) }),
+  exportForCloud: (_, path, name, tell) =>
+    exportMap(path, name, { tellMissing: sayMissing(tell), withPictures: true }),
 }
 
 /** A copy of the map may still collect with its template. */
@@ -87,7 +89,7 @@ async function deleteUnused(template: string): Promise<void> {
   if (maps.length === 0 && (await FileTools.fileIsExist(template))) await FileTools.deleteFile(template)
 }
 
-async function exportMap(zipPath: string, name: string, more: Partial<ExportRequest> = {}): Promise<boolean> {
+async function exportMap(zipPath: string, name: string, more: Partial<ExportRequest>): Promise<boolean> {
   const { Temp } = ConstPath.RelativePath
   const outPath = await ownFolder(`${Temp}${name}/${name}.ovwu`)
   let isDone = false

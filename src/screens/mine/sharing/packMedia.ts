@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { filled, words } from '@/language'
+import { sayMissing } from './sayMissing'
 
 /** Puts the photos and films of data into the folder of their package, and tells how many the device no longer has. */
 export async function packMedia(
@@ -7,6 +7,5 @@ export async function packMedia(
   folder: string,
   tell?: (missing: string) => void,
 ): Promise<void> {
-  const { length: count } = await OMap.packMedia(from, folder)
-  if (count > 0) tell?.(filled(words().Application.MEDIA_GONE, { count }))
+  sayMissing(tell)([], (await OMap.packMedia(from, folder)).length)
 }

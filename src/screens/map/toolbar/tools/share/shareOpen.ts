@@ -2,11 +2,13 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { fileNameOf } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
+import { sayMissing } from '@/screens/mine/sharing/sayMissing'
 import { exportmap3DWorkspace, exportWorkspace, shareToCloud, store } from '@/store'
 import { isBaseLayer } from '@/utils/baseMaps'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome } from '@/utils/whyFailed'
 
 let isPacking = false
 
@@ -47,7 +49,8 @@ export function shareMap(map: string, name: string): Promise<void> {
     // Whoever fetches it finds the map's name in it, not that of the account's own workspace.
     const outPath = `${folder}/${fileNameOf(name)}.oxwu`
     const extra = { notExport: { [map]: left }, names: { [map]: name } }
-    const request = { maps: [map], outPath, zipPath: `${folder}/map.zip`, extra }
+    const tellMissing = sayMissing((missing) => showOutcome('', missing))
+    const request = { maps: [map], outPath, zipPath: `${folder}/map.zip`, extra, tellMissing }
     await store.dispatch(exportWorkspace({ ...request, withPictures: true }, done))
   }).finally(() => FileTools.deleteFile(folder))
 }
