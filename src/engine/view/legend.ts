@@ -1,4 +1,5 @@
 import { DatasetType } from '../codes/DatasetType'
+import { isNamed } from '../document/isNamed'
 import type { Style } from '../document/style'
 import type { DataLayer, MapDocument, VectorLayer } from '../document/types'
 import type { SampleKind } from '../symbols/drawSample'
@@ -56,9 +57,9 @@ function sampleIn({ settings }: MapDocument, layer: DataLayer, item: ThemeLegend
 }
 
 /** What the user has called the layer, else what it tells of, else its data. */
-function namedAfter({ caption, name, dataset, alias }: DataLayer, field?: string) {
-  if (caption !== name) return { title: caption }
-  return field ? { title: field } : { title: dataset, alias }
+function namedAfter(layer: DataLayer, field?: string) {
+  if (isNamed(layer)) return { title: layer.caption }
+  return field ? { title: field } : { title: layer.dataset, alias: layer.alias }
 }
 
 function pictureOf(layer: VectorLayer, { color, look = {}, sample }: ThemeLegendItem, tone: Tone): string {

@@ -1,5 +1,6 @@
 import { EngineType } from '../codes/EngineType'
 import { fieldsIn } from '../data/condition'
+import { isNamed } from '../document/isNamed'
 import { allLayers, usedDatasources } from '../document/layerTree'
 import type { MapDocument, MapLayer } from '../document/types'
 import type { DeviceSession } from '../session'
@@ -52,14 +53,14 @@ export async function missingInFiles(
 async function missingIn(session: OpenData, layer: MapLayer): Promise<MissingData[]> {
   const path = layer.kind !== 'group' && session.path(layer.alias)
   if (!path) return []
-  const { alias, dataset, caption, name } = layer
+  const { alias, dataset, caption } = layer
   const fields = await session.data.fields({ path, dataset }).catch((error: Error) => {
     console.warn(`The dataset ${dataset} can't be opened: ${error.message}`)
   })
   if (!fields) return [{ alias, dataset }]
   if (layer.kind !== 'vector') return []
   const present = fields.map((field) => field.name.toLowerCase())
-  const own = caption === name ? {} : { caption }
+  const own = isNamed(layer) ? { caption } : {}
   return [...fieldsOf(layer.theme), ...fieldsIn(layer.filter)]
     .filter((field) => !present.includes(field.toLowerCase()))
     .map((field) => ({ alias, dataset, field, ...own }))
