@@ -8,7 +8,10 @@ import { newLayer } from '../document/newLayer'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
 import { wgs84 } from '../geometry/crs'
 import type { Line } from '../geometry/types'
+import { animationText } from '../plot/animation/animationFile'
+import { newNode } from '../plot/animation/newNode'
 import { createSideWork } from '../worker/sideWork'
+import { readSavedMap } from '../workspace/savedMap'
 import { type ClipLayer, createClipOperations } from './clip'
 
 /** On the screen, and where that lies on the map. */
@@ -171,14 +174,41 @@ test('when one layer fails, nothing new stays', async () => {
   expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Parcels'])
 })
 
-test('what moved by an animation moves in the map that was cut out, too', async () => {
+test('what is cut keeps the name that its user gave it, and its look', async () => {
+  const look = { minScale: 5000, opacity: 0.5 }
+  map.session.change((document) => ({
+    ...document,
+    layers: document.layers.map((each) => ({ ...each, ...look, caption: `Old ${each.caption}` })),
+  }))
+  const orders = [layer('Wells@Field'), layer('Parcels@Field')]
+  for (const _ of 'ab') await clipMap(drawn, orders)
+  const { layers } = map.session.document!
+  expect(layers.slice(0, 4).map(({ caption }) => caption)).toEqual(
+    ['Wells@Field_2', 'Parcels@Field_2', 'Wells@Field_1', 'Parcels@Field_1'].map((name) => `Old ${name}`),
+  )
+  expect(layers[0]).toMatchObject(look)
+  await clipMap(drawn, orders, 'Cut')
+  const saved = await readSavedMap(files, `${map.session.account}/Data/Map/Cut.xml`)
+  expect(saved.layers).toMatchObject([{ ...look, caption: 'Old Wells@Field', alias: 'Cut' }, look])
+})
+
+test('an animation goes along with a symbol that it moves', async () => {
   const { session } = map
   const folder = `${session.account}/Data/Animation`
-  await files.write(`${folder}/${session.document!.name || 'Map'}/drill.json`, 'a drill')
+  const moves = (layerName: string, geoId: number) =>
+    animationText([
+      newNode(3, { layerName, geoId, name: 'Show', startMode: 1, startTime: 0, durationTime: 5 }),
+    ])
+  const plans = {
+    drill: moves('Wells@Field', 2),
+    'the well was cut off': moves('Wells@Field', 1),
+    'the layer stayed behind': moves('Parcels@Field', 1),
+    damaged: '{',
+  }
+  for (const [name, text] of Object.entries(plans))
+    await files.write(`${folder}/${session.document!.name || 'Map'}/${name}.json`, text)
   await clipMap(drawn, [layer('Wells@Field', { IsErase: true })], 'Cut')
-  expect(await files.readText(`${folder}/Cut/drill.json`)).toBe('a drill')
-  await session.openDatasource('Cut')
-  const kept = { path: session.path('Cut')!, dataset: 'Wells' }
-  // Its nodes know the objects by their ids.
-  expect(await session.data.features(kept, [1, 2])).toMatchObject([{ id: 2 }])
+  // By its id an animation knows its symbol.
+  expect((await files.listDeep(`${folder}/Cut`)).map(({ name }) => name)).toEqual(['drill.json'])
+  expect(await files.readText(`${folder}/Cut/drill.json`)).toBe(plans.drill)
 })

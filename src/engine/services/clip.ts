@@ -6,18 +6,20 @@ import type { Cut } from '../analysis/clipDatasets'
 import { EngineType } from '../codes/EngineType'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
+import { isNamed } from '../document/isNamed'
 import { layerSystem } from '../document/layerSystem'
 import { allLayers, findLayer, usedDatasources } from '../document/layerTree'
 import { freeLayerName } from '../document/newLayer'
 import type { DataLayer, MapDocument, MapLayer } from '../document/types'
 import type { Line } from '../geometry/types'
+import type { AnimationNode } from '../plot/animation/types'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { documentOf, mapPlace } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 import { withLayer } from '../workspace/addLayer'
-import { copyAnimations, copySymbols } from '../workspace/copyBelongings'
+import { copyFittingAnimations, copySymbols } from '../workspace/copyBelongings'
 import { type MapSidecar, writeSavedMap } from '../workspace/savedMap'
 
 /** What happens to one layer. */
@@ -130,6 +132,25 @@ export function createClipOperations(
     )
   }
 
+  /** An animation goes along with a symbol that it moves. `path` is where a new map has what was cut. */
+  const takeAnimations = async (from: string, { name, layers }: MapDocument, path: string) => {
+    const placed = allLayers(layers)
+    const isThere = async ({ layerName, geoId }: AnimationNode) => {
+      const layer = placed.find((each) => [each.path, each.layer.name].includes(layerName))?.layer
+      if (layer?.kind !== 'vector' || layer.alias !== name) return false
+      return (await data.features({ path, dataset: layer.dataset }, [geoId])).length > 0
+    }
+    await data.openDatasource(path, true)
+    try {
+      await copyFittingAnimations(files, session.account, from, name, async (nodes) => {
+        for (const node of nodes) if (await isThere(node)) return true
+        return false
+      })
+    } finally {
+      await data.closeDatasource(path)
+    }
+  }
+
   /**
    * The chosen layers become a map of their own, with their data in a datasource of its name. The user's own marks,
    * `filterLayers`, are shown on every map: there is no copy of them.
@@ -166,7 +187,7 @@ export function createClipOperations(
       await data.renameDatasource(from, server)
       try {
         await copySymbols(files, account, shown.name, name)
-        await copyAnimations(files, account, shown.name, name)
+        await takeAnimations(shown.name, document, server)
         await writeSavedMap(files, account, { ...document, datasources: usedDatasources(document) }, addition)
       } catch (error) {
         await data.deleteDatasource(server)
@@ -205,9 +226,18 @@ function withPiece(
   { path: server, dataset }: DatasetRef,
 ): MapDocument {
   const name = freeLayerName(document, `${dataset}@${alias}`)
-  const shown = { ...layer, ...{ name, caption: name, alias, dataset } }
+  const caption = isNamed(layer) ? numbered(document, layer.caption) : name
+  const shown = { ...layer, ...{ name, caption, alias, dataset } }
   const piece = shown.kind === 'vector' ? { ...shown, editable: false, filter: '' } : shown
   return withLayer(document, piece, { alias, server, engineType: EngineType.PQB }, 'top')
+}
+
+/** The layer that was cut is still there: beside it, the piece bears its name with a number. */
+function numbered({ layers }: MapDocument, caption: string): string {
+  const taken = allLayers(layers).map(({ layer }) => layer.caption)
+  let number = 1
+  while (taken.includes(`${caption}_${number}`)) number++
+  return `${caption}_${number}`
 }
 
 /** Groups that nothing is left of go. */
@@ -224,7 +254,8 @@ function keptLayers(
     }
     const dataset = datasets.get(layer.name)
     if (!chosen.has(layer.name) || dataset === '') return []
-    return [dataset === undefined ? layer : { ...layer, alias, dataset }]
+    if (dataset === undefined) return [layer]
+    return [{ ...layer, alias, dataset, caption: isNamed(layer) ? layer.caption : layer.name }]
   })
 }
 
