@@ -4,6 +4,7 @@ import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { DatasetType } from '../codes/DatasetType'
 import type { RasterBlock } from '../data/types'
+import { allLayers } from '../document/layerTree'
 import { newLayer } from '../document/newLayer'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
 import { wgs84 } from '../geometry/crs'
@@ -174,22 +175,24 @@ test('when one layer fails, nothing new stays', async () => {
   expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Parcels'])
 })
 
-test('what is cut keeps the name that its user gave it, and its look', async () => {
+test('what is cut keeps the name that its user gave it, its look and its group', async () => {
   const look = { minScale: 5000, opacity: 0.5 }
-  map.session.change((document) => ({
-    ...document,
-    layers: document.layers.map((each) => ({ ...each, ...look, caption: `Old ${each.caption}` })),
-  }))
+  const group = { kind: 'group', name: 'Plan', caption: 'Plan', visible: true, maxScale: 0, ...look } as const
+  map.session.change((document) => {
+    const layers = document.layers.map((each) => ({ ...each, ...look, caption: `Old ${each.caption}` }))
+    return { ...document, layers: [{ ...group, layers }] }
+  })
   const orders = [layer('Wells@Field'), layer('Parcels@Field')]
   for (const _ of 'ab') await clipMap(drawn, orders)
-  const { layers } = map.session.document!
-  expect(layers.slice(0, 4).map(({ caption }) => caption)).toEqual(
-    ['Wells@Field_2', 'Parcels@Field_2', 'Wells@Field_1', 'Parcels@Field_1'].map((name) => `Old ${name}`),
+  const [, ...inside] = allLayers(map.session.document!.layers)
+  expect(inside.map(({ layer }) => layer.caption)).toEqual(
+    ['_2', '_1', ''].flatMap((end) => [`Old Wells@Field${end}`, `Old Parcels@Field${end}`]),
   )
-  expect(layers[0]).toMatchObject(look)
+  expect(inside[0]).toMatchObject({ layer: look, group: 'Plan' })
   await clipMap(drawn, orders, 'Cut')
   const saved = await readSavedMap(files, `${map.session.account}/Data/Map/Cut.xml`)
-  expect(saved.layers).toMatchObject([{ ...look, caption: 'Old Wells@Field', alias: 'Cut' }, look])
+  const layers = [{ ...look, caption: 'Old Wells@Field', alias: 'Cut' }, look]
+  expect(saved.layers).toMatchObject([{ ...group, layers }])
 })
 
 test('an animation goes along with a symbol that it moves', async () => {

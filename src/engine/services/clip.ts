@@ -8,7 +8,7 @@ import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import { isNamed } from '../document/isNamed'
 import { layerSystem } from '../document/layerSystem'
-import { allLayers, findLayer, usedDatasources } from '../document/layerTree'
+import { allLayers, changeSiblings, findLayer, usedDatasources } from '../document/layerTree'
 import { freeLayerName } from '../document/newLayer'
 import type { DataLayer, MapDocument, MapLayer } from '../document/types'
 import type { Line } from '../geometry/types'
@@ -102,7 +102,7 @@ export function createClipOperations(
 
   /**
    * Each piece goes into the datasource that its layer was given: all of them, or none. The map shows them above all
-   * others, as their layers look.
+   * others, as their layers look: what belongs to a group stays in it, since that says when and how it is seen.
    */
   const handOut = async (from: string, pieces: Piece[]) => {
     const made = new Map<Piece, DatasetRef>()
@@ -229,7 +229,11 @@ function withPiece(
   const caption = isNamed(layer) ? numbered(document, layer.caption) : name
   const shown = { ...layer, ...{ name, caption, alias, dataset } }
   const piece = shown.kind === 'vector' ? { ...shown, editable: false, filter: '' } : shown
-  return withLayer(document, piece, { alias, server, engineType: EngineType.PQB }, 'top')
+  const link = { alias, server, engineType: EngineType.PQB }
+  const home = allLayers(document.layers).find((each) => each.layer.name === layer.name)
+  if (!home?.group) return withLayer(document, piece, link, 'top')
+  const datasources = [...document.datasources.filter((each) => each.alias !== alias), link]
+  return changeSiblings({ ...document, datasources }, home.path, (siblings) => [piece, ...siblings])
 }
 
 /** The layer that was cut is still there: beside it, the piece bears its name with a number. */
