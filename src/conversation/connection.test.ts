@@ -141,6 +141,22 @@ test('an object that was cut off keeps an account here only until it could be ta
   expect(loggedOut).toHaveBeenCalledTimes(1)
 })
 
+test('whoever opens a map while it is looked for what was cut off stays, too', async () => {
+  let answer = (_: boolean) => {}
+  await show('Tabs')
+  await logIn('8')
+  await vi.advanceTimersByTimeAsync(1000)
+  isCutOff.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  void _logout('Login expired')
+  await show('Tabs', 'MapStack')
+  answer(false)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(loggedOut).not.toHaveBeenCalled()
+  await show('Tabs')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(loggedOut).toHaveBeenCalledTimes(1)
+})
+
 test('whoever logs in while another login waits for its end is connected, and can be shown out', async () => {
   await show('Tabs', 'MapStack')
   await logIn('6')

@@ -39,7 +39,10 @@ export async function untilFree(onWait: () => void): Promise<void> {
   let wasAsked = false
   const isFree = async () => {
     wasAsked ||= pages().includes('MapStack')
-    return !isAtWork() && (wasAsked || !(await isCutOff().catch(() => false)))
+    if (isAtWork() || wasAsked) return !isAtWork()
+    const isLeft = await isCutOff().catch(() => false)
+    // Somebody may have begun something meanwhile.
+    return !isLeft && !isAtWork()
   }
   let news = nextNews()
   if (await isFree()) return
