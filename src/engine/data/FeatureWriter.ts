@@ -16,7 +16,8 @@ import { inSystem, isForeign, kindOf, saysMore } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import { reachOf } from './reachOf'
 import type { Database } from './storage/Database'
-import { keyField, refuseView, styleColumn, type Table, textColumn } from './Table'
+import { styleColumn, textColumn } from './systemNames'
+import { keyField, refuseView, type Table } from './Table'
 import type { Feature, Value } from './types'
 
 /** What one transaction does to a dataset. */

@@ -11,8 +11,6 @@ import type { Database } from './storage/Database'
 import { isSystemName, styleColumn, textColumn } from './systemNames'
 import type { DatasetInfo, Field, Value } from './types'
 
-export { geometryColumn, styleColumn, textColumn } from './systemNames'
-
 export const keyField: Field = {
   name: 'OvID',
   caption: 'OvID',

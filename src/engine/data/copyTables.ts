@@ -11,7 +11,8 @@ import { quoteName } from './quoteName'
 import { prepareTileTables, tileTable } from './raster/createRaster'
 import { describeRaster, isRaster, newBandTable } from './raster/describeRaster'
 import type { Database } from './storage/Database'
-import { furtherBand, geometryColumn, keyField, styleColumn, type Table, textColumn } from './Table'
+import { geometryColumn, styleColumn, textColumn } from './systemNames'
+import { furtherBand, keyField, type Table } from './Table'
 import type { Value } from './types'
 
 /** Where a copy of a single dataset goes: to this name, which must be free, and into another system. */

@@ -12,16 +12,8 @@ import { quoteName } from './quoteName'
 import { createRaster } from './raster/createRaster'
 import { bandTables, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
-import { isSystemName } from './systemNames'
-import {
-  furtherBand,
-  geometryColumn,
-  keyField,
-  refuseView,
-  styleColumn,
-  type Table,
-  textColumn,
-} from './Table'
+import { geometryColumn, isSystemName, styleColumn, textColumn } from './systemNames'
+import { furtherBand, keyField, refuseView, type Table } from './Table'
 import type { DatasetSpec, Field, FieldChanges, RasterSpec } from './types'
 
 /** What GeoPackage calls the shapes of each kind that has any. */

@@ -4,7 +4,8 @@ import { decodeGeometry } from './geopackage/geometryBlob'
 import { saysMore } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import type { Database } from './storage/Database'
-import { styleColumn, type Table, textColumn } from './Table'
+import { styleColumn, textColumn } from './systemNames'
+import type { Table } from './Table'
 import type { Feature, Value } from './types'
 
 /** The objects of these ids, in their order; ids that are gone are left out. */

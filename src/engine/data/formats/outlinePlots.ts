@@ -4,7 +4,8 @@ import { plotFaces } from '../../plot/plotGeometry'
 import type { DataFile } from '../DataFile'
 import { decodeGeometry, encodeGeometry } from '../geopackage/geometryBlob'
 import { quoteName } from '../quoteName'
-import { styleColumn, type Table } from '../Table'
+import { styleColumn } from '../systemNames'
+import type { Table } from '../Table'
 
 /**
  * Neither other formats nor analyses know plot symbols: these become the shape that they have on the map. The file is a

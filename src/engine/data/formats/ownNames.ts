@@ -1,5 +1,6 @@
 import { freeName } from '@/platform/files/freeName'
-import { geometryColumn, keyField, styleColumn, textColumn } from '../Table'
+import { geometryColumn, styleColumn, textColumn } from '../systemNames'
+import { keyField } from '../Table'
 import type { Feature, Field } from '../types'
 
 /** Gives every field of a foreign file a name of its own that a data file can take. */
