@@ -26,7 +26,7 @@ export function mapFile(account: string, name: string): string {
   return `${account}/Data/Map/${name}.xml`
 }
 
-export function sidecarFile(path: string): string {
+function sidecarFile(path: string): string {
   return path.replace(/\.[^./]*$/, '.exp')
 }
 
