@@ -260,6 +260,18 @@ test('letters that come again after a break stand there once, in their order', a
   expect(told.length).toBe(1200)
 })
 
+test('a device without room for more words still hears what happens on the map', async () => {
+  const kept = vi.spyOn(persistor, 'kept').mockReturnValue(new Promise(() => {}))
+  const done: string[] = []
+  const { MSG_COWORK, MSG_COWORK_GPS } = MsgConstant
+  const place = letter(MSG_COWORK, 'bo', { type: MSG_COWORK_GPS, longitude: 1, latitude: 2 })
+  for (const [id, message] of Object.entries({ word: letter(MSG_SINGLE, 'bo', 'x'), place }))
+    take({ id: `${me} ${id}`, message, done: () => done.push(id) })
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(done).toEqual(['place'])
+  kept.mockRestore()
+})
+
 test('only a login of another device takes the account from this one', async () => {
   await deliver([
     JSON.stringify({ type: 999, user: {}, time: 7000, message: '' }),

@@ -56,9 +56,12 @@ export function createInbox(onLogin: (time: number) => void) {
       }
     })
     if (letters.length > 0) await keepLetters(user, letters)
-    // The next ones needn't wait until the device has kept these.
+    // The broker gives out few at a time: on a full device, those that need no room mustn't take it from the next ones.
+    const passing = deliveries.filter(({ id }) => lately.includes(id))
+    for (const { done } of passing) done()
+    // The next ones needn't wait until the device has kept the others.
     void persistor.kept().then(() => {
-      for (const { done } of deliveries) done()
+      for (const delivery of deliveries) if (!passing.includes(delivery)) delivery.done()
     })
   }
 
