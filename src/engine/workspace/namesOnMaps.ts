@@ -1,4 +1,5 @@
 import type { FileService } from '@/platform/files/files'
+import { isNamed } from '../document/isNamed'
 import { allLayers } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
@@ -28,7 +29,6 @@ function namesOn({ layers, datasources }: MapDocument, path: string): [dataset: 
   const aliases = datasources.filter(({ server }) => server === path).map(({ alias }) => alias)
   return allLayers(layers).flatMap(({ layer }) => {
     if (layer.kind === 'group' || themeOf(layer) || !aliases.includes(layer.alias)) return []
-    const { caption, name, dataset, alias } = layer
-    return [name, `${dataset}@${alias}`].includes(caption) ? [] : [[dataset, caption]]
+    return isNamed(layer) ? [[layer.dataset, layer.caption]] : []
   })
 }
