@@ -19,6 +19,8 @@ export function createInbox(onLogin: (time: number) => void) {
   const inTurn = createQueue()
   /** Ids of letters that leave nothing behind in the store. */
   let lately: string[] = []
+  /** Where others are: nothing of it stays on the device, and the next one comes soon. */
+  const positions = new WeakSet<Delivery>()
   const waiting: Delivery[] = []
   let isAtWork = false
 
@@ -29,13 +31,15 @@ export function createInbox(onLogin: (time: number) => void) {
   }
 
   /** Nothing when it has no place in the history. */
-  function letterOf({ id, message }: Delivery, me: string): Letter | undefined {
+  function letterOf(delivery: Delivery, me: string): Letter | undefined {
+    const { id, message } = delivery
     const letter = JSON.parse(message)
     if (letter.type === MsgConstant.MSG_LOGOUT) onLogin(letter.time)
     // What this account sends to a group or to itself comes back.
     if (letter.type === MsgConstant.MSG_LOGOUT || letter.user?.id === me) return undefined
     const envelope = readEnvelope(letter)
     if (envelope.type !== MsgConstant.MSG_COWORK) return { id, envelope }
+    if (envelope.message.type === MsgConstant.MSG_COWORK_GPS) positions.add(delivery)
     passOn(envelope, id)
     return undefined
   }
@@ -56,12 +60,11 @@ export function createInbox(onLogin: (time: number) => void) {
       }
     })
     if (letters.length > 0) await keepLetters(user, letters)
-    // The broker gives out few at a time: on a full device, those that need no room mustn't take it from the next ones.
-    const passing = deliveries.filter(({ id }) => lately.includes(id))
-    for (const { done } of passing) done()
+    // The broker gives out few at a time: on a full device, positions mustn't take the place of the next ones.
+    for (const delivery of deliveries) if (positions.has(delivery)) delivery.done()
     // The next ones needn't wait until the device has kept the others.
     void persistor.kept().then(() => {
-      for (const delivery of deliveries) if (!passing.includes(delivery)) delivery.done()
+      for (const delivery of deliveries) if (!positions.has(delivery)) delivery.done()
     })
   }
 
