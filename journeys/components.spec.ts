@@ -53,6 +53,12 @@ test('a menu that was dragged chooses what lies in its band', async ({ context }
   await expect(page).toHaveTitle('{"key":"1 : 2500"}')
 })
 
+test('a title has letters that fit, however much room is beside it', async ({ context }) => {
+  const page = await open(context)
+  await page.evaluate(() => components.showTitles())
+  await expect(page.getByRole('heading', { name: 'Color Gradient Mode' })).toHaveCount(300)
+})
+
 test('a list that can no longer be read keeps what it has shown', async ({ context }) => {
   const page = await open(context)
   await page.evaluate(() => components.showValves())

@@ -4,6 +4,7 @@ import { Pressable, Text, View } from 'react-native'
 import { ComponentPage } from '../../src/app/componentPage/ComponentPage'
 import pageStyle from '../../src/app/page.css?inline'
 import { engine } from '../../src/bridge/engine'
+import { Header } from '../../src/components/Container/Header'
 import { getAlbum } from '../../src/components/ImagePicker/ImagePicker'
 import { LinkageList } from '../../src/components/LinkageList/LinkageList'
 import { RowList } from '../../src/components/List/RowList'
@@ -70,6 +71,16 @@ function Valves() {
   )
 }
 
+const widths = Array.from({ length: 300 }, (_, index) => 120 + index)
+
+/** One title with as much room as headers may leave it. */
+const Titles = () =>
+  widths.map((width) => (
+    <View key={width} style={{ width }}>
+      <Header type="fix" title="Color Gradient Mode" />
+    </View>
+  ))
+
 const place = document.body.appendChild(document.createElement('div'))
 const root = createRoot(place)
 
@@ -88,6 +99,7 @@ const components = {
     root.render(<ComponentPage section={name} />)
   },
   showMenu: () => root.render(<MenuDialog data={items()} autoSelect onSelect={report} />),
+  showTitles: () => root.render(<Titles />),
   showValves: () => root.render(<Valves />),
   showWells: () => root.render(<Wells />),
   async showPhoto(): Promise<void> {
