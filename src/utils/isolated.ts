@@ -12,3 +12,6 @@ export function isolated(given: string): string {
   const name = shownName(given)
   return GLOBAL.language === 'AR' || runsLeft.test(name) ? `\u2068${name}\u2069` : name
 }
+
+/** A title without such marks, for whatever is stored or sent: nobody would see or type them. */
+export const withoutMarks = (title: string): string => title.replace(/[\u2066-\u2069]/g, '')

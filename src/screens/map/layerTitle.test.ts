@@ -27,6 +27,8 @@ test.each([
   ['Wells#1@Field', undefined, 'Wells (Field 1)'],
   ['Wells@Valley', undefined, 'Wells (Valley)'],
   ['Lamps@Field', undefined, 'Lamps (Field)'],
+  // It is also what a file and a layer of a new map are called.
+  ['Wells@حقل', undefined, 'Wells (حقل)'],
   ['marker_5_1@Pegs_collection', undefined, 'marker_5_1'],
   ['Standard@OpenStreetMaps', undefined, 'OpenStreetMap'],
   ['vec#1@tianditu', 'vec@tianditu', 'Tianditu'],

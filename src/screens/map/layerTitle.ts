@@ -5,6 +5,7 @@ import { noBaseMap } from '@/screens/layers/manager/sections'
 import { onlineLayerTitle } from '@/screens/mine/baseMaps/onlineLayerTitle'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { store } from '@/store'
+import { withoutMarks } from '@/utils/isolated'
 import { shownName } from '@/utils/shownName'
 import { datasetTitle } from './datasetTitle'
 import { marksTitle } from './marksTitle'
@@ -29,7 +30,8 @@ export function layerTitle(layer: Layer): string {
     (other.datasetName === datasetName && !isNamed(other) && contentTitle(other) === title)
   // What else lies in groups isn't known here.
   if (!groupName && !layers.some((other) => other.name !== name && isNamesake(other))) return title
-  return `${title} (${[datasourceTitle(datasourceAlias), number].filter(Boolean).join(' ')})`
+  const place = withoutMarks(datasourceTitle(datasourceAlias))
+  return `${title} (${[place, number].filter(Boolean).join(' ')})`
 }
 
 /** By its user. The engine calls a layer after its dataset and datasource. */

@@ -1,6 +1,7 @@
 import { getLanguage, type LanguagePack } from '@/language'
 import { isTooLong, readableName } from '@/platform/files/safeName'
 import { withoutBlanks } from '@/platform/withoutBlanks'
+import { withoutMarks } from '../isolated'
 
 const NOT_IN_NAMES = new Set("!#$%&'()*,./:;<=>?@[]^`{|}~—‘“”…、。【】！（），：；？￥")
 /** What else no file can bear. */
@@ -36,11 +37,10 @@ function faultOfName(name: string): keyof LanguagePack['Prompt'] | undefined {
 
 /**
  * The nearest legal name, for names that are proposed: whoever agrees isn't to be refused. A date or a number gets
- * `start` in front, for no name begins with a digit. Marks that keep parts of a title from turning round stay out of it: nobody
- * would see or type them.
+ * `start` in front, for no name begins with a digit.
  */
 export function proposedName(wanted = '', start = 'Data'): string {
-  const plain = wanted.replace(/[\u2066-\u2069]/g, '')
+  const plain = withoutMarks(wanted)
   const readable = plain && readableName(plain)
   if (!faultOfName(readable)) return readable
   const letters = [...readable].map((character) => (NOT_IN_NAMES.has(character) ? ' ' : character))
