@@ -73,8 +73,9 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   await choose(app, 'My Marks', 'Full Extent')
   await app.says('No data')
   await app.tap('Layer')
-  await choose(app, 'My Marks', 'Set as Current Layer')
+  await app.settled()
   const row = (await app.control('My Marks').last().boundingBox())!
+  await choose(app, 'My Marks', 'Set as Current Layer')
   const message = app.page.getByText('The current layer is')
   const top = async () => (await message.boundingBox())?.y
   // It leaves in sight what it speaks of.
