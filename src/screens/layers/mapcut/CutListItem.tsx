@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { CheckBox } from '@/components'
+import { markProposal } from '@/components/Input/markText'
 import { iconOfLayer } from '@/components/layerIcon'
 import { fieldLook, look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
@@ -49,6 +50,7 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
           aria-label={words().Map_Label.LAYER}
           returnKeyType="done"
           onChangeText={setTyped}
+          onFocus={markProposal}
           onBlur={keepCaption}
           style={[styles.caption, styles.field]}
         />

@@ -3,6 +3,7 @@ import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, TextInput
 import { getPublicAssets, getToolAssets } from '@/assets'
 import { DatasetType, type RoadDataset } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
+import { markProposal } from '@/components/Input/markText'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { words } from '@/language'
@@ -67,6 +68,7 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
           onChangeText={(name) => {
             typed.current = name
           }}
+          onFocus={markProposal}
           onBlur={() => void end()}
           onSubmitEditing={() => field.current?.blur()}
           style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
