@@ -8,6 +8,7 @@ import { shown } from '@/utils/toast'
 
 startFiles()
 const sight = startSight()
+const guest = { account: '/Quorvi/User/Customer' }
 
 export type SightTools = typeof sightTools
 
@@ -18,8 +19,8 @@ const sightTools = {
   modelDownloads,
   said: () => shown.now().map(({ text }) => text),
   sight,
-  finder: new ChosenModel('cameraModel', files, (own) => sight().checkFinder(own)),
-  teller: new ChosenModel('photoModel', files, (own) => sight().checkTeller(own)),
+  finder: new ChosenModel('cameraModel', guest, files, (own) => sight().checkFinder(own)),
+  teller: new ChosenModel('photoModel', guest, files, (own) => sight().checkTeller(own)),
   fileOf: async (base64: string): Promise<Blob> =>
     (await fetch(`data:application/octet-stream;base64,${base64}`)).blob(),
   async picture(base64: string): Promise<ImageBitmap> {

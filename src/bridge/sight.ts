@@ -10,6 +10,6 @@ export const sightSession = loadOnce(async () => {
     import('@/engine/sight/createSightSession'),
   ])
   const sight = createSightSession(session, files, position)
-  await Promise.all([sight.teller.restore(), sight.detection.restore()])
+  await sight.detection.restore()
   return sight
 })

@@ -73,7 +73,7 @@ export function createOAIClassifyView(
       isQuantised = isOn
     },
     setModel: (info: AiModelInfo) => teller.use(info),
-    getCurrentModel: async () => teller.info,
+    getCurrentModel: () => teller.inUse(),
     async dispose() {
       last = ''
     },

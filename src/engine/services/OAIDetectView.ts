@@ -77,6 +77,6 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
     clearClickAIRecognition: () => detection.dropPhoto(),
 
     setDetectInfo: (info: AiModelInfo) => model.use(info),
-    getDetectInfo: async () => model.info,
+    getDetectInfo: () => model.inUse(),
   }
 }

@@ -76,9 +76,8 @@ export class Detection {
     private readonly records = browserKeyValueStore('device'),
   ) {}
 
-  /** The model and the settings that were in use when the application ended. */
+  /** The settings that were in use when the application ended. */
   async restore(): Promise<void> {
-    await this.model.restore()
     Object.assign(this.settings, await this.records.get(record).catch(() => undefined))
   }
 

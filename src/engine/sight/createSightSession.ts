@@ -20,13 +20,13 @@ export function createSightSession(session: Session, files: FileService, positio
     viewfinder,
     sight,
     /** Tells what a photo shows. */
-    teller: new ChosenModel('photoModel', files, (own) => sight().checkTeller(own)),
+    teller: new ChosenModel('photoModel', session, files, (own) => sight().checkTeller(own)),
     detection: new Detection(
       session,
       files,
       sight,
       position,
-      new ChosenModel('cameraModel', files, (own) => sight().checkFinder(own)),
+      new ChosenModel('cameraModel', session, files, (own) => sight().checkFinder(own)),
     ),
     poses: new Poses(session, sight),
     parking: new Parking(session, files, sight),
