@@ -8,6 +8,7 @@ export const OScene = {
     import3DWorkspace: [],
     getSceneXMLfromWorkspace: [],
     export3DScenceName: [],
+    getScenesShowing: [],
     getMapList: [],
     openScence: [],
     openOnlineScene: [],

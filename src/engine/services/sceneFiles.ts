@@ -15,6 +15,7 @@ import {
   writeScene,
 } from '../workspace/sceneShelf'
 import { users } from '../workspace/usersFolder'
+import { scenesShowing } from '../workspace/usesOfData'
 
 interface WorkspaceReference {
   server: string
@@ -94,6 +95,10 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
       await packScenes(files, [{ ...given, name: wanted ?? given.name }], target)
       return true
     },
+
+    /** The saved scenes that would miss these data of the account, or only these datasets of them. */
+    getScenesShowing: (paths: string[], datasets?: string[]) =>
+      scenesShowing(files, session.account, paths.map(cleanPath), datasets),
 
     /** The open scene comes first. */
     async getMapList() {

@@ -3,6 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { SceneDocument } from '../scene/types'
 import { addScenes, findScene, importScenes, packScenes, readScene, writeScene } from './sceneShelf'
+import { scenesShowing } from './usesOfData'
 
 const [anna, ben] = ['/Quorvi/User/anna', '/Quorvi/User/ben']
 
@@ -111,4 +112,27 @@ test('a saved scene names data elsewhere in its account, but never those of othe
   }
   await files.write(`${anna}/Data/Scene/Bad.pxp`, '{"Name":"x","Workspace":{"server":"../../../ben/x.oxwu"}}')
   await expect(findScene(files, anna, 'Bad')).rejects.toThrow()
+})
+
+test('whoever deletes data is told which scenes show them where they lie', async () => {
+  const home = `${anna}/Data/Datasource`
+  const scene = await quarter()
+  const [ground, , houses, tower] = scene.layers
+  const save = async (name: string, layers: SceneDocument['layers']) => {
+    const [listed] = await addScenes(files, [{ ...scene, name, layers: [] }], anna, `${name}.oxwu`)
+    await writeScene(files, (await findScene(files, anna, listed))!.workspace, { ...scene, name, layers })
+  }
+  await save('Hill', [ground])
+  await save('Quay', [ground, houses])
+  await save('Mast', [{ ...tower, source: { path: `${home}/Tower.glb/tower.glb` } }])
+  // It has copies of its own.
+  await addScenes(files, [{ ...scene, name: 'Given' }], anna, 'Given.oxwu')
+  await files.write(`${anna}/Data/Scene/Torn.pxp`, '{')
+
+  const showing = (name: string, datasets?: string[]) =>
+    scenesShowing(files, anna, [`${home}/${name}`], datasets)
+  expect(await showing('Field.pqb')).toEqual(['Hill', 'Quay'])
+  expect(await showing('Field.pqb', ['Houses', 'Wells'])).toEqual(['Quay'])
+  expect(await showing('Field.pqb', ['Wells'])).toEqual([])
+  expect(await showing('Tower.glb')).toEqual(['Mast'])
 })

@@ -1,14 +1,17 @@
-/** What the maps of an account would miss: the saved ones, and the open one as it is now. */
+/** What the saved maps and scenes of an account would miss, and the open map as it is now. */
 import type { FileService } from '@/platform/files/files'
-import { lastName } from '@/platform/files/path'
+import { isInside, lastName } from '@/platform/files/path'
 import { fieldsIn } from '../data/condition'
 import type { DatasetRef } from '../data/types'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { layersShowing } from '../document/layersShowing'
+import { fileOf } from '../document/sceneXml'
 import type { MapDocument, MapLayer } from '../document/types'
+import type { Source } from '../scene/types'
 import type { Session } from '../session'
 import { fieldsOf } from '../theme/themeKinds'
 import { mapsUsing } from './savedMap'
+import { findScene, listedScenes } from './sceneShelf'
 
 /** A layer that tells of a field or chooses its objects by it. */
 export interface FieldUse {
@@ -30,6 +33,33 @@ export async function mapsShowing(
     datasets.some((dataset) => layersShowing(map, { path, dataset }).length > 0),
   )
   return [...new Set(shown.map(({ name }) => name))].filter(Boolean)
+}
+
+/**
+ * The scenes, as the account lists them, that show something of these files and folders, or only these datasets of them. One
+ * that can't be read is left out.
+ */
+export async function scenesShowing(
+  files: FileService,
+  account: string,
+  paths: readonly string[],
+  datasets?: readonly string[],
+): Promise<string[]> {
+  const isShown = (source: Source) => {
+    const file = fileOf(source)
+    if (!file || !paths.some((path) => isInside(file, path))) return false
+    return !datasets || ('data' in source && datasets.includes(source.data.dataset))
+  }
+  const names = await listedScenes(files, account)
+  const shown = await Promise.all(
+    names.map((name) =>
+      findScene(files, account, name).then(
+        (found) => found?.document.layers.some(({ source }) => isShown(source)),
+        (error: Error) => console.warn(`Nobody knows what the scene ${name} shows: ${error.message}`),
+      ),
+    ),
+  )
+  return names.filter((_, place) => shown[place])
 }
 
 export async function usesOfField(

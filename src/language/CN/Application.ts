@@ -120,6 +120,7 @@ export const Application = {
   DEVICE_FULL: '设备空间已满。请删除一些内容后重试。',
   DEVICE_SILENT: '设备未响应 Quorvi 的写入，最近的操作可能尚未保留。请重试，或关闭 Quorvi 后重新打开。',
   DATA_DELETED: '它所属的数据已被删除。',
+  DATA_IN_SCENES: '删除数据将影响以下地图和场景\n是否继续删除？',
   FIELD_USED: '以下图层使用此字段。删除后，其专题图和标签将为空，过滤条件将失效：',
   USED_AS_THEME: '专题图',
   USED_AS_LABEL: '标签',

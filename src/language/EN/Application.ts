@@ -129,6 +129,7 @@ export const Application = {
   DEVICE_SILENT:
     'This device no longer answers when Quorvi writes. What you did last may not be kept: try again, or close Quorvi and open it again.',
   DATA_DELETED: 'The data it belongs to has been deleted.',
+  DATA_IN_SCENES: 'The following maps and scenes will be affected. Continue?',
   FIELD_USED: 'These layers use it. Themes and labels will stay empty, and filters no longer apply:',
   USED_AS_THEME: 'theme',
   USED_AS_LABEL: 'label',

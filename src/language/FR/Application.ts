@@ -134,6 +134,7 @@ export const Application = {
   DEVICE_SILENT:
     'L’appareil ne répond plus quand Quorvi écrit. Votre dernière action n’est peut-être pas gardée : réessayez, ou fermez Quorvi puis rouvrez-le.',
   DATA_DELETED: 'Les données dont il s’agit ont été supprimées.',
+  DATA_IN_SCENES: 'Cette suppression aura un effet sur les cartes et scènes suivantes. Continuer ?',
   FIELD_USED:
     'Ces couches l’utilisent. Les thèmes et les étiquettes resteront vides, et les filtres ne s’appliqueront plus :',
   USED_AS_THEME: 'thème',

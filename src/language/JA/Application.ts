@@ -129,6 +129,7 @@ export const Application = {
   DEVICE_SILENT:
     'Quorvi の書き込みに端末が応答しません。直前の操作が保存されていない可能性があります。もう一度試すか、Quorvi を開き直してください。',
   DATA_DELETED: '保存先のデータは削除されています。',
+  DATA_IN_SCENES: '次のマップとシーンに影響します。続行しますか？',
   FIELD_USED:
     '次のレイヤーがこのフィールドを使っています。主題図とラベルは空になり、フィルターは解除されます：',
   USED_AS_THEME: '主題図',

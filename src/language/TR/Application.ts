@@ -128,6 +128,7 @@ export const Application = {
   DEVICE_SILENT:
     'Quorvi yazarken bu cihaz yanıt vermiyor. Son yaptığınız kaydedilmemiş olabilir: yeniden deneyin ya da Quorvi’yi kapatıp yeniden açın.',
   DATA_DELETED: 'Ait olduğu veriler silinmiş.',
+  DATA_IN_SCENES: 'Aşağıdaki haritalar ve sahneler etkilenecek, devam edilsin mi?',
   FIELD_USED:
     'Bu katmanlar onu kullanıyor. Tematik haritalar ve etiketler boş kalacak, filtreler artık uygulanmayacak:',
   USED_AS_THEME: 'tematik harita',

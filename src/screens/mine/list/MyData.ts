@@ -67,6 +67,8 @@ export interface MyDataList extends Partial<Record<ShareFlag, boolean>> {
   deleteData(row: MyDataRow): Promise<boolean>
   /** By name, for kinds that what stands beside saved maps doesn't tell of. */
   mapsThatUse?(items: readonly MyDataItem[]): Promise<string[]>
+  /** By name, for kinds that scenes show. */
+  scenesThatUse?(items: readonly MyDataItem[]): Promise<string[]>
   /** Writes the rows into one new file, and tells what has no place there. Only marks come in several. */
   exportData(
     rows: MyDataRow[],

@@ -11,6 +11,11 @@ interface Question {
   confirmAction: () => void
 }
 
+interface Related extends Question {
+  relatedMaps: string[]
+  relatedScenes?: string[]
+}
+
 interface Deleting {
   list: MyDataList
   dialog: RefObject<SimpleDialogHandle | null>
@@ -33,10 +38,12 @@ export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, 
     if (selectedRows.length === 0) Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
     else ask(words().Prompt.BATCH_DELETE_CONFIRM, question)
   }
-  function showRelatedMapsDialog({ confirmAction, relatedMaps }: Question & { relatedMaps: string[] }) {
+  function showRelatedMapsDialog({ confirmAction, relatedMaps, relatedScenes = [] }: Related) {
+    const { Application, Prompt } = words()
     dialog.current?.set({
-      text: words().Prompt.DELETE_MAP_RELATE_DATA,
-      renderExtra: () => <NameList names={relatedMaps} />,
+      text: relatedScenes.length > 0 ? Application.DATA_IN_SCENES : Prompt.DELETE_MAP_RELATE_DATA,
+      // A scene may be called like its map.
+      renderExtra: () => <NameList names={[...new Set([...relatedMaps, ...relatedScenes])]} />,
       confirmAction,
     })
     dialog.current?.setVisible(true)
@@ -54,8 +61,12 @@ export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, 
     const confirmAction = () => void work()
     setLoading(true)
     try {
-      const relatedMaps = await getRelatedMaps(rows).finally(() => setLoading(false))
-      if (relatedMaps.length > 0) showRelatedMapsDialog({ confirmAction, relatedMaps })
+      const [relatedMaps, relatedScenes = []] = await Promise.all([
+        getRelatedMaps(rows),
+        list.scenesThatUse?.(rows.map(({ item }) => item)),
+      ]).finally(() => setLoading(false))
+      if (relatedMaps.length + relatedScenes.length > 0)
+        showRelatedMapsDialog({ confirmAction, relatedMaps, relatedScenes })
       else usual({ confirmAction })
     } catch (error) {
       tellFailure(words().Prompt.FAILED_TO_DELETE, error)

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
-import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
+import { DatasetType, EngineType, OMap, OScene } from '@/bridge/EngineBridge'
 import { RadioGroup } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
@@ -137,6 +137,12 @@ export function MyDataset({ data, from, unplaced }: MyDatasetProps) {
       mapsThatUse={async (items) =>
         OMap.getMapsShowing(
           (await opened()).alias,
+          items.map(({ datasetName }) => datasetName!),
+        )
+      }
+      scenesThatUse={(items) =>
+        OScene.getScenesShowing(
+          [data.path!],
           items.map(({ datasetName }) => datasetName!),
         )
       }

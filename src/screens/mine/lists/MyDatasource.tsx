@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { OMap } from '@/bridge/EngineBridge'
+import { OMap, OScene } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -20,6 +20,7 @@ const datasources: MyDataList = {
   type: types.data,
   ...{ shareToLocal: true, shareToOnline: true, shareToZandor: true, shareToWechat: true },
   getData: listed('DATA'),
+  scenesThatUse: (items) => OScene.getScenesShowing(items.map(({ path }) => path!)),
   /** An open datasource is closed before its files go. */
   deleteData: async ({ item }) =>
     item.isDirectory ? FileTools.deleteFile(item.path!) : (await OMap.deleteDatasource(item.path)) === true,
