@@ -215,3 +215,15 @@ test('an animation goes along with a symbol that it moves', async () => {
   expect((await files.listDeep(`${folder}/Cut`)).map(({ name }) => name)).toEqual(['drill.json'])
   expect(await files.readText(`${folder}/Cut/drill.json`)).toBe(plans.drill)
 })
+
+test('a map that is cut out draws with the symbols of its map, not with those of a deleted one of its name', async () => {
+  const { session } = map
+  const folder = `${session.account}/Data/Symbol`
+  session.change((document) => ({ ...document, name: 'Farm' }), { silent: true })
+  session.markSaved(`${session.account}/Data/Map/Farm.xml`)
+  for (const [name, text] of Object.entries({ Farm: 'wells', Cut: 'cranes' }))
+    await files.write(`${folder}/${name}.sym`, text)
+  await clipMap(drawn, [layer('Wells@Field')], 'Cut')
+  const texts = ['Cut', 'Cut_1'].map((name) => files.readText(`${folder}/${name}.sym`))
+  expect(await Promise.all(texts)).toEqual(['wells', 'cranes'])
+})

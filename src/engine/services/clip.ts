@@ -19,7 +19,7 @@ import { documentOf, mapPlace } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 import { withLayer } from '../workspace/addLayer'
-import { copyFittingAnimations, copySymbols } from '../workspace/copyBelongings'
+import { copyFittingAnimations, copySymbols, makeRoom } from '../workspace/copyBelongings'
 import { type MapSidecar, writeSavedMap } from '../workspace/savedMap'
 
 /** What happens to one layer. */
@@ -186,6 +186,7 @@ export function createClipOperations(
       if (!document.layers.length) throw new DataError('NotFound', 'There is nothing to cut')
       await data.renameDatasource(from, server)
       try {
+        if (session.mapPath) await makeRoom(files, account, shown.name, name)
         await copySymbols(files, account, shown.name, name)
         await takeAnimations(shown.name, document, server)
         await writeSavedMap(files, account, { ...document, datasources: usedDatasources(document) }, addition)

@@ -51,13 +51,9 @@ test('a symbol that must not replace another comes in under an id of its own', a
   expect(await symbols.addSymbolFromFile('Harbour', '/Mine.sym', 77, false)).toBe(false)
 })
 
-test('a library comes into a map under the name that readers know, and goes along when the map is renamed', async () => {
+test('a library comes into a map under the name that readers know', async () => {
   await symbols.importSymbolLibrary('Harbour', '/Mine.sym', true)
   const groups = await symbols.getSymbolGroups('', '')
   expect(groups.map(({ name }) => name)).toEqual(['点符号库', '线型符号库', '填充符号库'])
   expect(await symbols.findSymbolsByGroups(groups[0].type, groups[0].path)).toHaveLength(1)
-  session.change((document) => ({ ...document, name: 'Port' }), { silent: true })
-  await vi.waitFor(async () =>
-    expect(await files.exists('/Quorvi/User/Customer/Data/Symbol/Port.sym')).toBe(true),
-  )
 })

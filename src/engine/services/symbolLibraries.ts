@@ -81,23 +81,7 @@ export function createSymbolOperations(session: Session, files: FileService = de
   /** One change after another: each begins with what the one before has left. */
   const inTurn = createQueue()
 
-  let name = session.document?.name ?? ''
-  session.events.on('mapReplaced', () => {
-    name = session.document?.name ?? ''
-    drawSafely()
-  })
-  /** A map saved under another name takes its symbols along. */
-  session.onDocument((document) => {
-    // Another map has told its name by then.
-    queueMicrotask(async () => {
-      if (!document || document !== session.document || document.name === name) return
-      const before = name
-      name = document.name
-      for (const kind of before ? kinds : [])
-        if ((await files.exists(fileOf(before, kind))) && !(await files.exists(fileOf(name, kind))))
-          await files.copy(fileOf(before, kind), fileOf(name, kind))
-    })
-  })
+  session.events.on('mapReplaced', drawSafely)
   drawSafely()
 
   return {

@@ -84,6 +84,45 @@ test('a map is saved, closed, found after a restart and looks the same, with the
   expect([await map.isAnyMapOpened(), await map.getMaps()]).toEqual([false, []])
 })
 
+test.each([
+  ['a copy', true],
+  ['a map under a new name', false],
+])(
+  '%s has the symbols and animations of its map, not what a deleted one left under that name',
+  async (_, isCopy) => {
+    await map.openDatasourceWithIndex(survey, 0)
+    await map.saveMapName('Harbour')
+    const texts = {
+      'Symbol/Harbour.sym': 'posts',
+      'Symbol/Harbour.bru': 'lawn',
+      'Animation/Harbour/drill.json': 'a drill',
+      'Symbol/Quay.sym': 'cranes',
+      'Symbol/Quay.lsl': 'rails',
+      'Symbol/Quay.bru': 'lawn',
+      'Symbol/quay_1.lsl': 'of the user',
+      'Animation/Quay/old.json': 'a crane turns',
+    }
+    for (const [path, text] of Object.entries(texts)) await files.write(`${anna}/Data/${path}`, text)
+    expect(await map.saveMapName('Quay', '', {}, isCopy)).toBe('Quay')
+    const found: Record<string, string> = {}
+    for (const folder of ['Symbol', 'Animation'])
+      for (const { path, isDirectory } of await files.listDeep(`${anna}/Data/${folder}`))
+        if (!isDirectory) found[path.slice(`${anna}/Data/`.length)] = await files.readText(path)
+    expect(found).toEqual({
+      'Symbol/Harbour.sym': 'posts',
+      'Symbol/Harbour.bru': 'lawn',
+      'Animation/Harbour/drill.json': 'a drill',
+      'Symbol/Quay.sym': 'posts',
+      'Symbol/Quay.bru': 'lawn',
+      'Animation/Quay/drill.json': 'a drill',
+      'Symbol/quay_1.lsl': 'of the user',
+      'Symbol/Quay_2.sym': 'cranes',
+      'Symbol/Quay_2.lsl': 'rails',
+      'Animation/Quay_2/old.json': 'a crane turns',
+    })
+  },
+)
+
 test('saving again writes the own file; a stranger’s name becomes a free one; a copy changes nothing here', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   expect(await map.saveMap('', false, false)).toBe(false)

@@ -6,7 +6,7 @@ import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { bringDataHome } from './bringDataHome'
-import { copyAnimations, copySymbols, symbolsOf } from './copyBelongings'
+import { copyAnimations, copySymbols, makeRoom, symbolsOf } from './copyBelongings'
 import type { MissingData } from './missingData'
 import { openSavedMap } from './openSavedMap'
 import {
@@ -161,21 +161,30 @@ export class MapShelf {
   async #write(name: string, addition: object, isCopy: boolean): Promise<string> {
     const session = this.#session
     await bringDataHome(session, this.#files)
+    await this.#takeBelongings(name)
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
     // What changes from here on, because data get another name, changes in the file, too.
     const shown = documentOf(session)
     const document = { ...shown, name, view: mapPlace(session) }
     const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })
-    if (session.mapPath && shown.name !== name)
-      await copyAnimations(this.#files, session.account, shown.name, name)
     // A map of the open workspace stays one of its maps, as it is now.
     if (this.#maps.has(name)) this.#maps.set(name, { document: await readSavedMap(this.#files, path), path })
-    if (isCopy) {
-      await copySymbols(this.#files, session.account, shown.name, name)
-      return name
-    }
+    if (isCopy) return name
     session.markSaved(path, shown)
     session.change((each) => (each.name === name ? each : { ...each, name }), { silent: true })
     return name
+  }
+
+  /** They are there before the map is, so that a device that dies in between leaves none without them. */
+  async #takeBelongings(name: string): Promise<void> {
+    const { account, mapPath } = this.#session
+    const before = documentOf(this.#session).name
+    if (before === name) return
+    // What a map without a file has lies under the name that it gets now.
+    if (mapPath) {
+      await makeRoom(this.#files, account, before, name)
+      await copyAnimations(this.#files, account, before, name)
+    }
+    await copySymbols(this.#files, account, before, name)
   }
 }

@@ -1,5 +1,6 @@
 /** What a map has beside its file, for another map that shows the same. What that one has already stays. */
 import type { FileService } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
 import { fileNameOf } from '@/platform/files/safeName'
 import { nodesFrom } from '../plot/animation/animationFile'
 import type { AnimationNode } from '../plot/animation/types'
@@ -9,12 +10,48 @@ const fileOf = (map: string) => fileNameOf(map || 'Map')
 
 export const symbolsOf = (account: string, map: string): string => `${account}/Data/Symbol/${fileOf(map)}`
 
+/**
+ * A deleted map may have left something under the name that a new one gets, and the user may have brought a library of that
+ * name: it gets a free one, or the new map would show it in place of what it takes along.
+ */
+export async function makeRoom(files: FileService, account: string, from: string, to: string): Promise<void> {
+  const own = belongingsOf(account, from)
+  const there = belongingsOf(account, to)
+  const isInTheWay = await Promise.all(
+    there.map(async (path, place) => (await files.exists(path)) && !(await isSame(files, path, own[place]))),
+  )
+  if (!isInTheWay.includes(true)) return
+  const taken = await Promise.all(['Map', 'Symbol', 'Animation'].map((each) => namesIn(files, account, each)))
+  const free = belongingsOf(account, freeName(fileOf(to), taken.flat()))
+  for (const [place, path] of there.entries()) if (isInTheWay[place]) await files.move(path, free[place])
+}
+
+/** Most maps have the libraries that the application gives a new one. */
+async function isSame(files: FileService, one: string, other: string): Promise<boolean> {
+  if (one === other) return true
+  if ((await files.isDirectory(one)) || !(await files.exists(other))) return false
+  return (await files.readText(one)) === (await files.readText(other))
+}
+
+const belongingsOf = (account: string, map: string): string[] => [
+  ...symbolEndings.map((ending) => `${symbolsOf(account, map)}.${ending}`),
+  animationsOf(account, map),
+]
+
+async function namesIn(files: FileService, account: string, kind: string): Promise<string[]> {
+  const folder = `${account}/Data/${kind}`
+  const all = (await files.exists(folder)) ? await files.list(folder) : []
+  return all.map(({ name, isDirectory }) => (isDirectory ? name : name.replace(/\.[^.]*$/, '')))
+}
+
+/** A map without a name draws with what the application brings. */
 export async function copySymbols(
   files: FileService,
   account: string,
   from: string,
   to: string,
 ): Promise<void> {
+  if (!from) return
   for (const ending of symbolEndings)
     await copyOnce(files, `${symbolsOf(account, from)}.${ending}`, `${symbolsOf(account, to)}.${ending}`)
 }
