@@ -161,7 +161,10 @@ export class MapShelf {
   async #write(name: string, addition: object, isCopy: boolean): Promise<string> {
     const session = this.#session
     await bringDataHome(session, this.#files)
-    await this.#takeBelongings(name)
+    // On a full device the map itself may still find room.
+    await this.#takeBelongings(name).catch((error) =>
+      console.warn(`${name} goes without what lies beside its map: ${error}`),
+    )
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
     // What changes from here on, because data get another name, changes in the file, too.
     const shown = documentOf(session)
