@@ -76,6 +76,15 @@ test('a question that is higher than the screen can be read from its beginning',
   }
 })
 
+test('a message leaves a question free on a phone that lies across', async ({ context }) => {
+  const page = await openScript(context, 'dialogs.tsx')
+  await page.setViewportSize({ width: 844, height: 330 })
+  await page.getByRole('button', { name: 'Delete' }).tap()
+  const message = (await page.getByText('Saved Successfully').boundingBox())!
+  const question = (await page.getByText('These maps use it:').boundingBox())!
+  expect(message.y + message.height).toBeLessThan(question.y)
+})
+
 test('a panel has the keyboard until Escape closes it', async ({ context }) => {
   const page = await openScript(context, 'dialogs.tsx')
   for (const [name, inside] of [

@@ -19,6 +19,7 @@ import { PopView, type PopViewHandle } from '../../src/components/Pop/PopView'
 import { persistor, StoreProvider, setNav, store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
+import { Toast } from '../../src/utils/toast'
 
 /** Dialogs and panels as screens use them, a question about somebody who may go, and what they report. */
 function Dialogs() {
@@ -59,13 +60,14 @@ function Dialogs() {
       <Button title="Panel" onPress={() => panel.current?.setVisible(true)} />
       <Button
         title="Delete"
-        onPress={() =>
+        onPress={() => {
+          Toast.show('Saved Successfully')
           ask(() => (
             <Message withPicture={false} text="These maps use it:">
               <NameList names={['Bridge', 'Dam', 'Field', 'Harbour', 'Mill', 'Quay', 'Square', 'Town']} />
             </Message>
           ))
-        }
+        }}
       />
       <Button title="Send" onPress={() => ask(() => <Text>{known.friend!.name}</Text>)} />
       <Button

@@ -4,7 +4,7 @@ import { Animated, StyleSheet, Text, View } from 'react-native'
 import { covered } from '@/components/covered'
 import { size, zIndexLevel } from '@/styles'
 import { type Message, shown } from '@/utils/toast'
-import { clearOfSubjects, subjectsInSight } from './clearOfSubjects'
+import { clearOfQuestion, clearOfSubjects, questionInSight, subjectsInSight } from './clearOfSubjects'
 import { untilScrolled } from './untilScrolled'
 
 /**
@@ -38,8 +38,12 @@ function Place({ position, children }: { position: number; children: ReactNode }
   // biome-ignore lint/correctness/useExhaustiveDependencies: the messages are the children
   useLayoutEffect(() => {
     if (position <= 0) return
-    const { offsetHeight } = view.current as unknown as HTMLElement
-    const giveWay = () => setTop(clearOfSubjects(position, offsetHeight, subjectsInSight(), innerHeight))
+    const { offsetHeight, parentElement } = view.current as unknown as HTMLElement
+    const giveWay = () => {
+      const screen = parentElement!.getBoundingClientRect()
+      const start = screen.top + clearOfSubjects(position, offsetHeight, subjectsInSight(), innerHeight)
+      setTop(clearOfQuestion(start, offsetHeight, questionInSight(), screen) - screen.top)
+    }
     return untilScrolled(giveWay)
   }, [position, children])
   const edge = position < 0 ? { bottom: -position } : styles.middle

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clearOfSubjects } from './clearOfSubjects'
+import { clearOfQuestion, clearOfSubjects } from './clearOfSubjects'
 
 const field = (top: number) => ({ top, bottom: top + 50 })
 
@@ -16,4 +16,13 @@ test.each([
 
 test('on a phone that lies across it begins above the dialogs', () => {
   expect(clearOfSubjects(100, 40, [], 350)).toBe(50)
+})
+
+test.each([
+  ['stays beside one that is far below', 200, 300, 55],
+  ['goes above one', 90, 290, 38],
+  ['goes below one that leaves no room above', 40, 250, 262],
+  ['stays on one that fills the screen', 12, 378, 55],
+])('on a phone that lies across, a message and a question: it %s', (_, top, bottom, expected) => {
+  expect(clearOfQuestion(55, 40, { top, bottom }, { top: 0, bottom: 390 })).toBe(expected)
 })

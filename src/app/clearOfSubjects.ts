@@ -25,6 +25,18 @@ export function clearOfSubjects(
   return free < height * 0.45 ? free : start
 }
 
+/**
+ * Where a message that would lie on an open question stands in place of that: above it, or below. It stays where neither
+ * has room on `screen`, which ends at the device's own bars and at the keyboard.
+ */
+export function clearOfQuestion(top: number, room: number, question: Span | undefined, screen: Span): number {
+  if (!question || question.top >= top + room || question.bottom <= top) return top
+  const above = question.top - gap - room
+  if (above >= screen.top) return above
+  const below = question.bottom + gap
+  return below + room <= screen.bottom ? below : top
+}
+
 const subjects = [
   ...['input', 'textarea', '[role="listitem"] [aria-pressed="true"]'],
   // The value over a map that a finger anywhere on it changes.
@@ -41,3 +53,9 @@ export function subjectsInSight(): readonly Span[] {
     .map((each) => each.getBoundingClientRect())
     .filter(({ width, height }) => width > 0 && height > 0)
 }
+
+/** The question in front, if one is open. */
+export const questionInSight = (): Span | undefined =>
+  [...document.querySelectorAll('[data-question]')]
+    .findLast((each) => !each.closest('[inert]'))
+    ?.getBoundingClientRect()

@@ -46,7 +46,14 @@ function configure({
     static readonly key = key
 
     constructor() {
-      super({ key, mapType, example, ways: { ...ways, inCamera }, functionModules: factoriesOf(tools) })
+      const canAdd = tools.includes('addModule')
+      super({
+        key,
+        mapType,
+        example,
+        ways: { ...ways, inCamera, canAdd },
+        functionModules: factoriesOf(tools),
+      })
     }
 
     override getExampleName(language?: string): Sample[] {

@@ -154,6 +154,8 @@ function Box({ confirm, cancel, isRunning, name, content, ...props }: BoxProps) 
         ref={box}
         // Over the whole screen, the layer around it is the dialog.
         {...(props.type !== 'modal' && { role: 'dialog', 'aria-modal': true, ...name })}
+        // Messages keep clear of it.
+        {...{ dataSet: { question: true } }}
         tabIndex={-1}
         style={[styles.box, { width, minHeight }, style]}
       >

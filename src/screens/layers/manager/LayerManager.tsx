@@ -16,6 +16,7 @@ import { accountBaseMaps, getLayers, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { noData } from '@/utils/whyEmpty'
 import { LayerUtils } from '../LayerUtils'
 import { LayerGroup } from './LayerGroup'
 import { LayerManager_tolbar, type LayerToolbarHandle } from './LayerManager_tolbar'
@@ -154,7 +155,12 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
         {(isWhole ? (Object.keys(heads) as (keyof LayerSections)[]) : []).map((section) => {
           const { title: name, button } = heads[section]
           return (
-            <LayerSection key={section} title={name} button={button}>
+            <LayerSection
+              key={section}
+              title={name}
+              button={button}
+              emptyText={sections[section].length > 0 ? undefined : whyNone(section)}
+            >
               {sections[section].map((layer) => (
                 <LayerGroup key={layer.name} layer={layer} version={layers} renderRow={list(section)} />
               ))}
@@ -178,6 +184,14 @@ export function LayerManager({ type = GLOBAL.Type }: { type?: string }) {
 }
 
 const rowHeight = 57
+
+/** Marks are begun by the button of their head, and while others work on the map nothing is added to it. */
+function whyNone(section: keyof LayerSections): string {
+  const { Application, Map_Label, Map_Main_Menu } = words()
+  if (section !== 'layers' || !mapWays().canAdd || GLOBAL.coworkMode) return Application.NO_DATA
+  // Closer than in a list of its own: the base map follows.
+  return noData(Map_Label.MAP, Map_Main_Menu.OPEN).replace('\n\n', '\n')
+}
 
 /** A map without any layer gets a base map. Without a network it may stay without. */
 async function begin(show: () => void): Promise<void> {

@@ -1,18 +1,20 @@
 import { type ReactNode, useState } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { MTBtn } from '@/components'
+import { EmptyView, MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { size } from '@/styles'
 
 interface LayerSectionProps {
   title: string
   button?: { title: string; image: { uri: string }; action(): void }
+  /** In place of rows, while there are none. */
+  emptyText?: string
   children: ReactNode
 }
 
 /** Rows under a head that folds and unfolds them. */
-export function LayerSection({ title, button, children }: LayerSectionProps) {
+export function LayerSection({ title, button, emptyText, children }: LayerSectionProps) {
   const [isFolded, setFolded] = useState(false)
   const { list_section_packup, list_section_spread } = getThemeAssets().publicAssets
   return (
@@ -37,7 +39,16 @@ export function LayerSection({ title, button, children }: LayerSectionProps) {
           />
         )}
       </View>
-      {!isFolded && <View role="list">{children}</View>}
+      {!isFolded &&
+        (emptyText ? (
+          <EmptyView
+            title={emptyText}
+            style={styles.empty}
+            titleStyle={{ fontSize: size.fontSize.fontSizeMd }}
+          />
+        ) : (
+          <View role="list">{children}</View>
+        ))}
     </View>
   )
 }
@@ -57,4 +68,5 @@ const styles = StyleSheet.create({
   name: { flex: 1, fontWeight: '600', color: look.ink, textAlign: 'left' },
   button: { width: 52, height: 48 },
   icon: { width: 26, height: 26 },
+  empty: { paddingVertical: 8 },
 })
