@@ -54,8 +54,8 @@ export function subjectsInSight(): readonly Span[] {
     .filter(({ width, height }) => width > 0 && height > 0)
 }
 
-/** The question in front, if one is open. */
+/** The question in front, if one is open. Some are menus of their answers. */
 export const questionInSight = (): Span | undefined =>
-  [...document.querySelectorAll('[data-question]')]
+  [...document.querySelectorAll('[data-question], [aria-modal] [role="menu"]')]
     .findLast((each) => !each.closest('[inert]'))
     ?.getBoundingClientRect()
