@@ -109,6 +109,9 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   await choose(app, 'No base map', 'Switch Basemap')
   await app.tap('OpenStreetMap')
   await names.toEqual(switched)
+
+  for (const layer of ['Wells', 'Blocks']) await choose(app, layer, 'Remove')
+  await expect(app.page.getByRole('region', { name: /My Layers/ })).toContainText('Map › Add')
 })
 
 /** A device that takes its time to store the user's marks. */

@@ -46,14 +46,7 @@ function configure({
     static readonly key = key
 
     constructor() {
-      const canAdd = tools.includes('addModule')
-      super({
-        key,
-        mapType,
-        example,
-        ways: { ...ways, inCamera, canAdd },
-        functionModules: factoriesOf(tools),
-      })
+      super({ key, mapType, example, ways: { ...ways, inCamera }, functionModules: factoriesOf(tools) })
     }
 
     override getExampleName(language?: string): Sample[] {

@@ -28,8 +28,6 @@ export interface MapWays {
   keepsCurrentLayer?: boolean
   /** What a map without any layer gets when its layers are looked at: a base map by its place, the usual one, or none. */
   emptyMapGets?: number | 'usual' | 'nothing'
-  /** Among its tools is "Add", which brings layers. */
-  canAdd?: boolean
   /** How a new map begins. Without it there are none. */
   newMap?: 'empty' | 'fromTemplate'
   /** Plot symbols belong to its maps. */

@@ -188,7 +188,7 @@ const rowHeight = 57
 /** Marks are begun by the button of their head, and while others work on the map nothing is added to it. */
 function whyNone(section: keyof LayerSections): string {
   const { Application, Map_Label, Map_Main_Menu } = words()
-  if (section !== 'layers' || !mapWays().canAdd || GLOBAL.coworkMode) return Application.NO_DATA
+  if (section !== 'layers' || GLOBAL.coworkMode) return Application.NO_DATA
   // Closer than in a list of its own: the base map follows.
   return noData(Map_Label.MAP, Map_Main_Menu.OPEN).replace('\n\n', '\n')
 }
