@@ -32,6 +32,7 @@ export { takesValue } from '@/engine/data/fieldValue'
 export { plainField } from '@/engine/data/plainField'
 export { readableNumber } from '@/engine/data/readableNumber'
 export { isSystemName } from '@/engine/data/systemNames'
+export { isNamed as isNamedByUser } from '@/engine/document/isNamed'
 export { lineLength } from '@/engine/geometry/lineLength'
 export {
   contentServer,

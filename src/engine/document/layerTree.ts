@@ -58,12 +58,23 @@ export function changeLayer(
   })
 }
 
-/** The same map with a layer switched on, and the groups that it is in. */
-export function withLayerShown(document: MapDocument, path: string): MapDocument {
-  const { path: own, group } = findLayer(document, path)
-  const shown = changeLayer(document, own, (layer) => withProperties(layer, { visible: true }))
-  return group ? withLayerShown(shown, group) : shown
+/** What must be switched on before a layer shows: the layer, and the groups that it is in. */
+export function hiddenAround(document: MapDocument, path: string): string[] {
+  const { layer, path: own, group } = findLayer(document, path)
+  const groups = group ? hiddenAround(document, group) : []
+  return layer.visible ? groups : [own, ...groups]
 }
+
+/** The same map with layers and groups switched on or off. */
+export const withVisible = (document: MapDocument, paths: readonly string[], visible: boolean): MapDocument =>
+  paths.reduce(
+    (next, path) => changeLayer(next, path, (layer) => withProperties(layer, { visible })),
+    document,
+  )
+
+/** The same map with a layer switched on, and the groups that it is in. */
+export const withLayerShown = (document: MapDocument, path: string): MapDocument =>
+  withVisible(document, hiddenAround(document, path), true)
 
 /** The same map without those of these layers that it has, and without datasources that only they used. */
 export function withoutLayers(document: MapDocument, paths: readonly string[]): MapDocument {

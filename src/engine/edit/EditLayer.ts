@@ -2,15 +2,8 @@ import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import { isMarks } from '../document/layerOrder'
 import { layerSystem } from '../document/layerSystem'
-import {
-  allLayers,
-  changeLayer,
-  findLayer,
-  type PlacedLayer,
-  withLayerShown,
-  withProperties,
-} from '../document/layerTree'
-import type { MapDocument, VectorLayer } from '../document/types'
+import { findLayer, hiddenAround, type PlacedLayer, withLayerShown, withVisible } from '../document/layerTree'
+import type { VectorLayer } from '../document/types'
 import { seenFrom, withinEdges, worldWidth } from '../geometry/aroundEarth'
 import { isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
@@ -116,17 +109,10 @@ export function showLayer(session: MapSession, path: string): void {
 
 /** Shows a layer for as long as somebody looks at it. Answers how to have the map back as it was. */
 export function showForNow(session: MapSession, path: string): () => void {
-  const hidden = allLayers(documentOf(session).layers).filter(
-    ({ layer, path: each }) => !layer.visible && `${path}/`.startsWith(`${each}/`),
-  )
+  const hidden = hiddenAround(documentOf(session), path)
   if (!hidden.length) return () => {}
-  const show = (visible: boolean) => (document: MapDocument) =>
-    hidden.reduce(
-      (next, { path }) => changeLayer(next, path, (layer) => withProperties(layer, { visible })),
-      document,
-    )
-  session.change(show(true), { trial: true })
-  return () => session.change(show(false))
+  session.change((document) => withVisible(document, hidden, true), { trial: true })
+  return () => session.change((document) => withVisible(document, hidden, false))
 }
 
 type Way = ReturnType<typeof transformer>

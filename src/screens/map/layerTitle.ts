@@ -1,4 +1,4 @@
-import type { LayerRecord } from '@/bridge/EngineBridge'
+import { isNamedByUser, type LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { noBaseMap } from '@/screens/layers/manager/sections'
@@ -34,9 +34,8 @@ export function layerTitle(layer: Layer): string {
   return `${title} (${[place, number].filter(Boolean).join(' ')})`
 }
 
-/** By its user. The engine calls a layer after its dataset and datasource. */
-const isNamed = ({ name = '', caption = name, datasetName, datasourceAlias }: Layer) =>
-  caption !== name && caption !== `${datasetName}@${datasourceAlias}`
+const isNamed = ({ name = '', caption = name, datasetName = '', datasourceAlias = '' }: Layer) =>
+  isNamedByUser({ name, caption, dataset: datasetName, alias: datasourceAlias })
 
 function contentTitle(layer: Layer): string {
   const { datasetName = '', datasourceAlias = '', themeFields } = layer
