@@ -363,6 +363,12 @@ test('datasets are taken in with the fields that have a place there, all or none
   await data.appendDatasets(wells, [{ ...springs, fields: { Label: 'title' } }])
   expect(await data.dataset(wells)).toMatchObject({ count: 3, bounds: { left: 7, bottom: 49 } })
   expect(await data.features(wells, [3])).toEqual([well(3, [7, 49], { NAME: null, N: null, Label: 'Cold' })])
+
+  const names = { path: elsewhere, dataset: 'Names' }
+  const ford = { geometry: spring.geometry, text: 'Ford', values: {} }
+  await data.createDataset(elsewhere, { name: 'Names', type: DatasetType.TEXT, crs: wgs84 }, [ford])
+  await data.appendDatasets(names, [names])
+  expect((await data.features(names, [1, 2])).map(({ text }) => text)).toEqual(['Ford', 'Ford'])
   await data.closeDatasource(elsewhere)
 })
 

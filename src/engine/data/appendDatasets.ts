@@ -33,8 +33,8 @@ export function appendDatasets(file: DataFile, { name }: Table, sources: readonl
     const table = file.table(name)
     file.write((writer) => {
       for (const source of sources)
-        for (const { geometry, original, values } of featuresOf(source))
-          writer.insert(table, { id: 0, geometry, original, values: valuesFor(table, values, source.fields) })
+        for (const feature of featuresOf(source))
+          writer.insert(table, { ...feature, id: 0, values: valuesFor(table, feature.values, source.fields) })
     })
   })
 }

@@ -69,6 +69,12 @@ export class Refusal extends Error {
   }
 }
 
+/**
+ * Uploads that have failed for those who sent them, though all of it may have arrived: where the network falls before the
+ * answer comes, nobody can take them back at once.
+ */
+const unwanted = new Set<string>()
+
 /** Whom a share is for. */
 const everybody = { entityType: 'USER', entityName: 'GUEST' }
 
@@ -90,10 +96,18 @@ export function contentServer(root: string) {
   }
   const removeData = (id: string) =>
     agrees(`/mycontent/datas/${encodeURIComponent(id)}`, { method: 'DELETE' })
+  /** Removes what nobody is to find, now or as soon as it is seen again. */
+  const takeBack = async (id: string): Promise<void> => {
+    unwanted.add(`${root} ${id}`)
+    await removeData(id).catch(() => {})
+  }
   /** What the account keeps under a name, the newest first. */
   const named = async (fileName: string): Promise<OnlineDataItem[]> => {
-    const found: OnlinePage<OnlineDataItem> = JSON.parse(await ask('/mycontent/datas.rjson', { fileName }))
-    return found.content
+    const query = { fileName, orderBy: 'LASTMODIFIEDTIME', orderType: 'DESC' }
+    const found: OnlinePage<OnlineDataItem> = JSON.parse(await ask('/mycontent/datas.rjson', query))
+    const isUnwanted = ({ id }: OnlineDataItem) => unwanted.has(`${root} ${id}`)
+    for (const { id } of found.content.filter(isUnwanted)) await takeBack(id)
+    return found.content.filter((item) => !isUnwanted(item))
   }
   /** The only one of this name. */
   const idOf = async (fileName: string): Promise<string | undefined> => {
@@ -154,6 +168,7 @@ export function contentServer(root: string) {
     },
 
     removeData,
+    takeBack,
     removeService: (id: string) =>
       agrees(`/mycontent/services/${encodeURIComponent(id)}`, { method: 'DELETE' }),
     /** Makes map and data services out of a data item, or takes them back. */
@@ -206,7 +221,7 @@ export function contentServer(root: string) {
           if (!isThere) throw new Refusal(answer.status, `${root} didn't get all of ${fileName}`)
           return String(said?.childID ?? id)
         } catch (error) {
-          await removeData(String(id)).catch(() => {})
+          await takeBack(String(id))
           throw error
         }
       } finally {
@@ -215,15 +230,16 @@ export function contentServer(root: string) {
     },
 
     download,
+    /** The newest of this name: whoever has sent a file twice means the later one. */
     async downloadNamed(
       fileName: string,
       path: string,
       onProgress?: (percent: number) => void,
       signal?: AbortSignal,
     ) {
-      const id = await idOf(fileName)
-      if (!id) throw new Error('The account has no single file of this name')
-      return download(id, path, onProgress, signal)
+      const [newest] = await named(fileName)
+      if (!newest) throw new Error('The account has no file of this name')
+      return download(newest.id, path, onProgress, signal)
     },
   }
 }

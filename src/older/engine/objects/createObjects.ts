@@ -65,7 +65,7 @@ export function createObjects(
     ...createChartDataObjects(held),
     ...createCollectingObjects(held, devices.position),
     ...createSceneObjects(held, devices.scene),
-    ...createServiceObjects(held, services, files),
+    ...createServiceObjects(held, services),
   }
 }
 

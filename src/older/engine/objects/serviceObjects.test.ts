@@ -2,15 +2,20 @@ import { expect, test, vi } from 'vitest'
 import { DatasetType } from '@/engine/codes/DatasetType'
 import { fieldPath, openTestMap } from '@/engine/edit/testMap'
 import type { contentServer } from '@/engine/online/contentServer'
-import type { FileService } from '@/platform/files/files'
 import { HeldObjects } from './HeldObjects'
 import { createServiceObjects } from './serviceObjects'
 
-test('an object comes into a dataset that a server keeps, and one who listens hears of it', async () => {
-  const well = { type: 'Point' as const, coordinates: [1, 2] }
-  const { session } = await openTestMap([{ name: 'Wells', type: DatasetType.POINT, objects: [well] }])
-  const { data, events } = session
-  const kept = new Map<string, string>()
+const well = (x: number) => ({ type: 'Point' as const, coordinates: [x, 2] })
+
+/** A service that keeps "Springs", which were "Wells" on the device, and the classes by which callers change it. */
+async function openService() {
+  const { session, objects } = await openTestMap([
+    { name: 'Wells', type: DatasetType.POINT, objects: [well(1)] },
+  ])
+  const { data } = session
+  /** The newest last. */
+  const kept = new Map<string, { fileName: string; authorizeSetting: object[] }>()
+  let count = 0
   const copy = async (from: string, to: string) => {
     await data.createDatasource(to)
     const [source] = [await data.openDatasource(from), await data.openDatasource(to)]
@@ -22,43 +27,112 @@ test('an object comes into a dataset that a server keeps, and one who listens he
     await Promise.all([from, to].map((path) => data.closeDatasource(path)))
   }
   const server = {
-    idOf: async (name: string) => [...kept].findLast(([, each]) => each === name)?.[0],
+    named: async (name: string) =>
+      [...kept].flatMap(([id, item]) => (item.fileName === name ? [{ id, ...item }] : [])).reverse(),
     download: (id: string, path: string) => copy(id, path),
-    upload: async (path: string, name: string) => {
-      const id = `/server/${kept.size}.pqb`
+    upload: async (path: string, fileName: string) => {
+      const id = `/server/${++count}.pqb`
       await copy(path, id)
-      kept.set(id, name)
+      kept.set(id, { fileName, authorizeSetting: [] })
       return id
     },
+    takeBack: async (id: string) => void kept.delete(id),
     removeData: async (id: string) => kept.delete(id),
+    shareData: async (id: string) => {
+      kept.get(id)!.authorizeSetting = [{ dataPermissionType: 'DOWNLOAD' }]
+      return true
+    },
   }
   const held = new HeldObjects(session)
-  const files = { remove: async () => {} } as unknown as FileService
-  const objects = createServiceObjects(
-    held,
-    {} as never,
-    files,
-    () => server as unknown as ReturnType<typeof contentServer>,
-  )
-  const heard = vi.fn()
-  events.on('com.orvane.services.ServiceBase.requestSuccess', heard)
-
-  const { _dataUploadServiceId_: id } = await objects.JSDataUploadService.createObj('/online')
+  /** Each has turns of its own. */
+  async function device() {
+    const { JSDataUploadService: up, JSDataDownloadService: down } = createServiceObjects(
+      held,
+      {} as never,
+      () => server as unknown as ReturnType<typeof contentServer>,
+    )
+    const { _dataUploadServiceId_: id } = await up.createObj('/online')
+    const add = (x: number) =>
+      up.addFeature(id, 'Springs', held.features.hold({ geometry: well(x), crs: null, values: {} }))
+    return { up, down, id, add }
+  }
+  const own = await device()
+  const { up, down, id } = own
   const wells = held.dataset({ path: fieldPath, dataset: 'Wells' })
-  await objects.JSDataUploadService.commitDataset(id, '/online/datas/Wells', wells)
-  const more = held.features.hold({ geometry: { type: 'Point', coordinates: [3, 4] }, crs: null, values: {} })
-  await objects.JSDataUploadService.addFeature(id, 'Wells', more)
-  expect([heard.mock.calls.length, [...kept.values()]]).toEqual([2, ['Wells.pqb']])
+  await up.commitDataset(id, '/online/datas/Springs', wells)
+  await server.shareData([...kept.keys()][0]!)
+  /** Where the objects lie that the service has. */
+  const places = async () => {
+    await down.downloadDataset(id, 'Springs', held.datasource(fieldPath))
+    const found = await objects('Springs')
+    await data.deleteDataset(fieldPath, 'Springs')
+    return found.map(({ geometry }) => Number(geometry!.coordinates[0])).sort()
+  }
+  return { ...own, session, objects, server, kept, wells, device, places }
+}
+type Service = Awaited<ReturnType<typeof openService>>
 
-  await objects.JSDataDownloadService.downloadDataset(id, 'Wells', held.datasource(fieldPath))
-  expect(await data.dataset({ path: fieldPath, dataset: 'Wells_1' })).toMatchObject({ count: 2 })
+test.each<[what: string, change: (service: Service) => Promise<unknown>, places: number[]]>([
+  ['two additions', ({ add }) => Promise.all([add(3), add(4)]), [1, 3, 4]],
+  [
+    'an addition and a deletion',
+    ({ add, up, id }) => Promise.all([add(3), up.deleteFeature(id, 'Springs', 1)]),
+    [3],
+  ],
+  [
+    'an addition and all of a dataset',
+    ({ add, up, id, wells }) => Promise.all([up.commitDataset(id, 'Springs', wells), add(3)]),
+    [1, 3],
+  ],
+  [
+    'an addition while another device adds something',
+    async ({ add, server, device }) => {
+      const { upload } = server
+      const other = await device()
+      vi.spyOn(server, 'upload').mockImplementationOnce(async (...file) => {
+        await other.add(4)
+        return upload(...file)
+      })
+      await add(3)
+    },
+    [1, 3, 4],
+  ],
+  [
+    'an addition whose network falls before the former file is gone',
+    async ({ add, server }) => {
+      vi.spyOn(server, 'removeData').mockRejectedValueOnce(new Error('No network'))
+      await add(3)
+      expect(await server.named('Springs.pqb')).toHaveLength(2)
+      await add(4)
+    },
+    [1, 3, 4],
+  ],
+])('%s: a service has all of it, in one file that others may still fetch', async (_, change, places) => {
+  const service = await openService()
+  await change(service)
+  expect(await service.places()).toEqual(places)
+  const authorizeSetting = [{ dataPermissionType: 'DOWNLOAD' }]
+  expect([...service.kept.values()]).toEqual([{ fileName: 'Springs.pqb', authorizeSetting }])
+})
+
+test('who listens to a service hears of what it did, and a dataset is brought up to date', async () => {
+  const { session, objects, down, id, wells, add } = await openService()
+  const heard = vi.fn()
+  session.events.on('com.orvane.services.ServiceBase.requestSuccess', heard)
+  await add(3)
+  const field = { path: fieldPath, dataset: 'Wells' }
+  // Somebody has worked on it here meanwhile.
+  await session.data.append(field, [{ geometry: well(5), values: {} }])
+  for (let again = 0; again < 2; again++) await down.updateDataset(id, 'Springs', wells)
+  expect((await objects('Wells')).map(({ geometry }) => geometry!.coordinates[0])).toEqual([1, 5, 3])
+  expect(heard).toHaveBeenCalledTimes(3)
 })
 
 test('a new receiver receives, unless another device of the account does', async () => {
   const { session } = await openTestMap([])
   const startReceiveMessage = vi.fn().mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   const services = { OMessageService: { startReceiveMessage } } as never
-  const { JSAMQPManager } = createServiceObjects(new HeldObjects(session), services, {} as never)
+  const { JSAMQPManager } = createServiceObjects(new HeldObjects(session), services)
   const { _AMQPManagerId: id } = await JSAMQPManager.createObj()
   expect(await JSAMQPManager.newReceiver(id, 'anna')).toHaveProperty('AMQPReceiverId')
   await expect(JSAMQPManager.newReceiver(id, 'anna')).rejects.toThrow('Another device')

@@ -4,40 +4,28 @@ import { DataError } from '@/engine/data/DataError'
 import type { DatasetRef, Feature } from '@/engine/data/types'
 import { wgs84 } from '@/engine/geometry/crs'
 import { contentServer } from '@/engine/online/contentServer'
-import type { FileService } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
-import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
+import { RecordWalk } from './RecordWalk'
 import type { Services } from './Services'
+import { createServiceDatasets, type Server } from './serviceDatasets'
+import { takeLacking } from './takeLacking'
 
 interface Service {
   url: string
   name?: string
 }
-
-const nobody = () => {}
-
-/**
- * Data services: a server of the team's kind keeps each dataset as a file of its own, under the dataset's name. Whoever
- * changes something in it fetches the file, changes it and sends it again.
- */
-export function createServiceObjects(
-  held: HeldObjects,
-  services: Services,
-  files: FileService,
-  serverAt = contentServer,
-) {
+/** Data services, and the message queue of the team. */
+export function createServiceObjects(held: HeldObjects, services: Services, serverAt = contentServer) {
   const { session } = held
   const { data, events } = session
   const all = new Handles<Service>('service')
   const queue = new Handles<'manager' | 'sender' | 'receiver'>('message queue')
+  const datasets = createServiceDatasets(data)
 
   /** Its outcome goes to those who listen to the service. */
-  const work = async <T>(
-    serviceId: string,
-    task: (server: ReturnType<typeof contentServer>) => Promise<T>,
-  ) => {
+  const work = async <T>(serviceId: string, task: (server: Server) => Promise<T>) => {
     try {
       const answer = await task(serverAt(all.of(serviceId).url))
       const { RECEIVERESPONSE, REQUESTSUCCESS, DATASERVICEFINISHED } = ServiceEvent
@@ -48,66 +36,17 @@ export function createServiceObjects(
       throw error
     }
   }
-  const fileNameOf = (dataset: string) => `${dataset}.pqb`
-  const side = () => `${unfinishedFolder}/${crypto.randomUUID()}.pqb`
 
-  /** Lends a dataset of the server as a file of this device. */
-  const fetched = async <T>(
-    server: ReturnType<typeof contentServer>,
-    dataset: string,
-    use: (made: DatasetRef, id: string) => Promise<T>,
-  ): Promise<T> => {
-    const id = await server.idOf(fileNameOf(dataset))
-    if (!id) throw new DataError('NotFound', `The service keeps no dataset "${dataset}"`)
-    const path = side()
-    await server.download(id, path, nobody)
-    await data.openDatasource(path)
-    try {
-      const [first] = (await data.datasource(path)).datasets
-      if (!first) throw new DataError('Empty', `"${dataset}" holds nothing`)
-      return await use({ path, dataset: first.name }, id)
-    } finally {
-      await data.closeDatasource(path)
-      await data.deleteDatasource(path)
-    }
-  }
-  /** Sends datasets as a file, which then takes the place of the one before. */
-  const send = async (
-    server: ReturnType<typeof contentServer>,
-    name: string,
-    fill: (path: string) => Promise<unknown>,
-    before?: string,
-  ) => {
-    const path = side()
-    await data.createDatasource(path)
-    await data.openDatasource(path)
-    try {
-      await fill(path)
-    } finally {
-      await data.closeDatasource(path)
-    }
-    try {
-      await server.upload(path, fileNameOf(name), 'PQB')
-      if (before) await server.removeData(before)
-    } finally {
-      await files.remove(path)
-    }
-  }
   const copyInto = async (from: DatasetRef, path: string) => {
-    await data.copyDatasets(from.path, [from.dataset], path)
-    session.dataChanged(path, from.dataset)
+    const [name] = await data.copyDatasets(from.path, [from.dataset], path)
+    session.dataChanged(path, name!)
   }
   const pathOf = async (alias: string): Promise<string> => {
     await session.openDatasource(alias)
     return session.path(alias)!
   }
   const change = (id: string, dataset: string, edit: (ref: DatasetRef) => Promise<unknown>) =>
-    work(id, (server) =>
-      fetched(server, dataset, async (ref, before) => {
-        await edit(ref)
-        await send(server, dataset, (path) => data.copyDatasets(ref.path, [ref.dataset], path), before)
-      }),
-    )
+    work(id, (server) => datasets.change(server, dataset, edit))
   /** As a dataset takes it. */
   const feature = async (id: string, ref: DatasetRef) => {
     const given = held.features.of(id)
@@ -129,31 +68,19 @@ export function createServiceObjects(
       await data.apply(ref.path, [{ dataset: ref.dataset, id: object, before, after }])
     })
   const download = (id: string, dataset: string, alias: string) =>
-    work(id, (server) => fetched(server, dataset, async (ref) => copyInto(ref, await pathOf(alias))))
+    work(id, (server) => datasets.lend(server, dataset, async (ref) => copyInto(ref, await pathOf(alias))))
   const downloadAll = (id: string, alias: string) =>
     work(id, async (server) => {
-      const { content } = JSON.parse(await server.datas(1, 1000)) as { content: { fileName: string }[] }
-      const names = content.map(({ fileName }) => fileName).filter((name) => /\.pqb$/i.test(name))
-      for (const name of names)
-        await fetched(server, name.slice(0, -'.pqb'.length), async (ref) =>
-          copyInto(ref, await pathOf(alias)),
-        )
+      for (const name of await datasets.names(server))
+        await datasets.lend(server, name, async (ref) => copyInto(ref, await pathOf(alias)))
     })
   const deleteDataset = (id: string, dataset: string) =>
-    work(id, async (server) => {
-      const item = await server.idOf(fileNameOf(dataset))
-      if (!item || !(await server.removeData(item)))
-        throw new DataError('NotFound', `The service keeps no dataset "${dataset}"`)
-    })
+    work(id, (server) => datasets.remove(server, dataset))
   const query = (id: string, parameter: string, dataset: string) =>
     work(id, (server) =>
-      fetched(server, dataset, async (ref) => {
+      datasets.lend(server, dataset, async (ref) => {
         const { filter } = held.settings.of(parameter) as { filter?: string }
-        const { rows } = await data.records(ref, { page: 0, size: 10_000, filter })
-        return data.features(
-          ref,
-          rows.map(([key]) => Number(key)),
-        )
+        return data.features(ref, await new RecordWalk(data, ref, { filter }).ids())
       }),
     )
 
@@ -181,16 +108,14 @@ export function createServiceObjects(
         downloadAll(id, names.find((name) => name !== all.of(id).url) ?? ''),
       downloadDataset: (id: string, dataset: string, datasource: string) =>
         work(id, (server) =>
-          fetched(server, dataset, (ref) => copyInto(ref, held.datasources.of(datasource).path)),
+          datasets.lend(server, dataset, (ref) => copyInto(ref, held.datasources.of(datasource).path)),
         ),
       /** Takes over what the service has that this device lacks. */
       updateDataset: (id: string, dataset: string, into: string) =>
         work(id, (server) =>
-          fetched(server, dataset, async (ref) => {
+          datasets.lend(server, dataset, async (ref) => {
             const target = held.datasets.of(into)
-            const before = (await data.dataset(target)).count
-            if (before) throw new DataError('Exists', `${target.dataset} holds objects of its own`)
-            await data.appendDatasets(target, [ref])
+            await takeLacking(data, target, ref)
             session.dataChanged(target.path, target.dataset)
           }),
         ),
@@ -199,12 +124,12 @@ export function createServiceObjects(
       createObj: async (url: string) => ({ _dataUploadServiceId_: all.hold({ url }) }),
       addDataset: (id: string, _datasource: string, name: string, type: DatasetKind = DatasetType.POINT) =>
         work(id, (server) =>
-          send(server, name, (path) => data.createDataset(path, { name, type, crs: wgs84 })),
+          datasets.create(server, name, (path) => data.createDataset(path, { name, type, crs: wgs84 })),
         ),
       cloneDataset: (id: string, _datasource: string, name: string, _from: string, source: string) =>
         work(id, (server) =>
-          fetched(server, source, (ref) =>
-            send(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path)),
+          datasets.lend(server, source, (ref) =>
+            datasets.create(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path)),
           ),
         ),
       addFeature: add,
@@ -219,11 +144,10 @@ export function createServiceObjects(
       ) => modify(id, dataset, object, changed),
       /** The address ends with the name under which the service keeps the dataset. */
       commitDataset: (id: string, address: string, dataset: string) =>
-        work(id, async (server) => {
+        work(id, (server) => {
           const ref = held.datasets.of(dataset)
           const name = lastName(address)
-          const before = await server.idOf(fileNameOf(name))
-          await send(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path), before)
+          return datasets.commit(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path))
         }),
       deleteDataset,
       deleteDatasetByName: (id: string, _url: string, _datasource: string, dataset: string) =>
