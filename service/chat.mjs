@@ -20,6 +20,14 @@ const mostLines = 20
 const nobody = { members: [], invited: [], gone: [] }
 export const queueOf = (/** @type {string} */ user) => `Message_${user}`
 const joined = (/** @type {string[][]} */ ...lists) => [...new Set(lists.flat())]
+/** Nothing where a text is no letter: its page would send it again on every new line. @returns {any} */
+function envelopeIn(/** @type {string} */ text) {
+  try {
+    return Object(JSON.parse(text))
+  } catch {
+    return undefined
+  }
+}
 
 /**
  * Joins pages to the message broker. Each page has a connection of its own there, which lives exactly as long as its
@@ -149,7 +157,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
     return {
       /** True once the broker keeps it in every queue it is meant for. @param {{ id: string, to: string, text: string }} letter */
       async send({ id, to, text }) {
-        const envelope = JSON.parse(text)
+        const envelope = envelopeIn(text)
+        if (!envelope) return false
         const { type, message } = envelope
         const group = groups.get(to)
         const isLeaving = type === MsgConstant.MSG_REMOVE_MEMBER || type === MsgConstant.MSG_DISBAND_GROUP
@@ -162,7 +171,7 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         const invited = group?.members ?? [me, to]
         if (cowork) await groups.put({ ...cowork, invited: joined(cowork.invited, invited), talk: to })
         // Whoever is named anew comes back even after having left.
-        if (type === MsgConstant.MSG_CREATE_GROUP) await bind(to, idsOf(message.newMembers).filter(isUser))
+        if (type === MsgConstant.MSG_CREATE_GROUP) await bind(to, idsOf(message?.newMembers).filter(isUser))
         if (!isGroup(to)) await makeQueue(out, to)
         const all = isGroup(to) ? (groups.get(to)?.members ?? []) : [to]
         // Positions are for whoever is there: behind a letter that waits, the broker also keeps what has long expired.

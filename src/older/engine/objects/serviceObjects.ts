@@ -191,10 +191,11 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
       },
     },
     JSAMQPSender: {
-      /** False: the letter didn't arrive. */
+      /** The queue takes letters as the chat writes them, and no other text. */
       async sendMessage(id: string, message: string, receiver: string, _more?: unknown) {
         queue.of(id)
-        return services.OMessageService.sendMessage(message, receiver)
+        if (!(await services.OMessageService.sendMessage(message, receiver)))
+          throw new Error("The letter was refused or didn't arrive")
       },
     },
   }
