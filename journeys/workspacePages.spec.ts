@@ -376,6 +376,9 @@ test('the edited layer brings its operations, of which one is active, and a hidd
   await expect(button('Tools').locator('img')).toBeVisible()
   await button('Tools').tap()
   await expect(button('新建图层')).toBeVisible()
+  // What its listener answers ends nothing when the drawer goes.
+  await show(page, 'map')
+  await expect(page.getByText('4 – 7')).toBeVisible()
 })
 
 test('legend, layers and scale of the map, charts beside it, and symbols to draw with', async ({ page }) => {

@@ -143,7 +143,11 @@ export const olderViews = {
     return (
       <View style={{ flex: 1, pointerEvents: 'box-none' }}>
         <LeftToolbar type={CollectionKind.POINT_HAND} mapControl={control} editLayer={editLayer} />
-        <DrawerView title="Tools" thresholds={[200, 400]}>
+        <DrawerView
+          title="Tools"
+          thresholds={[200, 400]}
+          heightChangeListener={({ drawerHeight }) => drawerHeight}
+        >
           <MapTools />
           <PopMeasureBar result={12.345} />
         </DrawerView>

@@ -56,7 +56,7 @@ export function CameraPicture<Answer>({
       end?.()
     }
   }, [camera])
-  useEffect(() => tell.current?.(seen.fault), [seen.fault])
+  useEffect(() => void tell.current?.(seen.fault), [seen.fault])
 
   const pick = isWhole ? Math.min : Math.max
   const scale = frame && picture && pick(frame.width / picture.width, frame.height / picture.height)

@@ -28,6 +28,24 @@ test('what was said reaches the handlers once, before stopping has settled', asy
   expect(heard).toEqual(['begin', { info: 'zoom in', isLast: false }, 'end'])
 })
 
+test('a listener that fails keeps nobody from speaking again', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const recogniser = {
+    start: () => recogniser.onresult?.(said('zoom')),
+    stop: () => recogniser.onend?.(),
+  } as Recogniser
+  const service = createOSpeechRecognizer(() => recogniser)
+  const onResult = vi.fn().mockImplementationOnce(() => {
+    throw new Error('Not expected')
+  })
+  await service.addListenser({ onResult })
+  for (let again = 0; again < 2; again++) {
+    await service.start()
+    await service.stop()
+  }
+  expect(onResult).toHaveBeenCalledTimes(2)
+})
+
 test('a recogniser that never begins is given up, and nobody waits for it', async () => {
   vi.useFakeTimers()
   const service = createOSpeechRecognizer(() => ({ start() {}, stop() {} }) as Recogniser)

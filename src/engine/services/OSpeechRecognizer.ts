@@ -32,6 +32,14 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
   /** Ms of silence after which nobody waits for a first word any longer, or for a further one. 0: the browser decides. */
   const silences = { vad_bos: 0, vad_eos: 0 }
   let handlers: SpeechHandlers = {}
+  /** A listener's fault mustn't keep the recogniser from its end: everybody waits for that. */
+  const tell = (news: (listener: SpeechHandlers) => void) => {
+    try {
+      news(handlers)
+    } catch (error) {
+      console.error('A listener to speech failed', error)
+    }
+  }
   let listening: { recogniser: Recogniser; ended: Promise<void> } | undefined
 
   return {
@@ -42,7 +50,7 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
       if (key === 'language') language = value.trim().replace('_', '-')
       if (key === 'vad_bos' || key === 'vad_eos') silences[key] = Math.max(0, Number(value) || 0)
     },
-    async addListenser(next: SpeechHandlers): Promise<void> {
+    async addListenser(next: SpeechHandlers = {}): Promise<void> {
       handlers = next
     },
     async removeListener(): Promise<void> {
@@ -51,7 +59,7 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
 
     async start(): Promise<void> {
       if (listening) return
-      const refuse = () => handlers.onError?.('This browser recognises no speech')
+      const refuse = () => tell((listener) => listener.onError?.('This browser recognises no speech'))
       const recogniser = makeRecogniser()
       if (!recogniser) return refuse()
       let text = ''
@@ -62,14 +70,14 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
         clearTimeout(silence)
         if (first)
           silence = setTimeout(() => {
-            handlers.onError?.(nobodySpoke)
+            tell((listener) => listener.onError?.(nobodySpoke))
             recogniser.stop()
           }, first)
-        handlers.onBeginOfSpeech?.()
+        tell((listener) => listener.onBeginOfSpeech?.())
       }
       recogniser.onerror = ({ error }) => {
         clearTimeout(silence)
-        handlers.onError?.(error === 'no-speech' ? nobodySpoke : error)
+        tell((listener) => listener.onError?.(error === 'no-speech' ? nobodySpoke : error))
       }
       // Some browsers report the same result several times; the last one counts.
       recogniser.onresult = ({ results }) => {
@@ -82,8 +90,8 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
           clearTimeout(silence)
           listening = undefined
           // The voice dialog drops results that are marked as the last.
-          if (text) handlers.onResult?.({ info: text, isLast: false })
-          handlers.onEndOfSpeech?.()
+          if (text) tell((listener) => listener.onResult?.({ info: text, isLast: false }))
+          tell((listener) => listener.onEndOfSpeech?.())
           resolve()
         }
       })

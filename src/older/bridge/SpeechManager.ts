@@ -29,7 +29,7 @@ export class SpeechManager {
   setAudioPath = (_path: string) =>
     this.#log('setAudioPath', () => Promise.reject(new Error('What is said is not recorded here')))
 
-  startListening = (handlers: Handlers) =>
+  startListening = (handlers: Handlers = {}) =>
     this.#log('startListening', async () => {
       const recognizer = native('OSpeechRecognizer')
       await recognizer.addListenser({

@@ -110,7 +110,7 @@ export function AttributePage(props: AttributePageProps) {
   })
   const { onChoose } = props
   // biome-ignore lint/correctness/useExhaustiveDependencies: told of another choice, not of another listener
-  useEffect(() => onChoose?.(chosen), [chosen?.id, chosen?.index])
+  useEffect(() => void onChoose?.(chosen), [chosen?.id, chosen?.index])
 
   function locateToPosition({ type, index }: RowTarget) {
     const target = type === 'relative' ? (chosen?.index ?? -1) + index : index - 1

@@ -54,7 +54,7 @@ export function DrawerView({ ref, thresholds = [], hiddenAble = true, ...props }
   const tell = (drawerHeight: number) =>
     props.heightChangeListener?.({ drawerHeight, childrenHeight: drawerHeight - handleHeight })
   // biome-ignore lint/correctness/useExhaustiveDependencies: the height that it begins with
-  useEffect(() => tell(first), [])
+  useEffect(() => void tell(first), [])
   function change(next: number) {
     setHeight(next)
     tell(next)
