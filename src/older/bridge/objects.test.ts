@@ -189,6 +189,9 @@ test('the nodes of a network are touched on the map, and ways between points of 
   const source = await field()
   const network = (await (await source.getDataset('Roads'))!.toDatasetVector())!
   const nodes = (await network.getChildDataset())!
+  const records = (await nodes.getRecordset(false))!
+  await records.moveLast()
+  expect(await records.getFieldInfo()).toContainEqual({ name: 'OvNodeID', value: 3 })
   const open = await openedMap()
   const layer = (await open.addLayer(nodes))!
   expect(await (await layer.getDataset())!.getName()).toBe('Roads')
@@ -209,6 +212,7 @@ test('the nodes of a network are touched on the map, and ways between points of 
   expect(found.edges).toEqual([[1, 2]])
   await parameter.setWeightName('OvID')
   await (await source.getDataset('Roads'))!.setName('Streets')
+  expect([await nodes.getName(), await nodes.getFieldInfos()]).toMatchObject(['Streets_Node', [{}, {}]])
   expect((await analyst.findPath(parameter, false))!.edges).toEqual([[1, 2]])
   await (await open.getTrackingLayer())!.add(found.routes[0]!, 'result')
   expect(map.overlays.get('objects')).toMatchObject([{ geometry: { coordinates: corners } }])

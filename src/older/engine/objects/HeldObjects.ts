@@ -129,8 +129,8 @@ export class HeldObjects {
     return this.datasets.hold({ path, dataset, edges }, datasetKey({ path, dataset }))
   }
 
-  renamed(id: string, dataset: string): void {
-    const held = { ...this.datasets.of(id), dataset }
+  renamed(id: string, names: Pick<HeldDataset, 'dataset' | 'edges'>): void {
+    const held = { ...this.datasets.of(id), ...names }
     this.datasets.rekey(id, held, datasetKey(held))
   }
 

@@ -14,6 +14,7 @@ import type { createSideWork } from '@/engine/worker/sideWork'
 import { zoneAround } from '../zoneAround'
 import type { HeldObjects } from './HeldObjects'
 import { intoPrepared, refuseFilled } from './intoPrepared'
+import type { Readable } from './readableDatasets'
 import { settingFields } from './settingFields'
 import { showShape } from './showShape'
 
@@ -65,7 +66,11 @@ const metresOf = (unit: number = RadiusUnit.Meter): number => {
 }
 
 /** Zones around objects, and datasets laid over each other. Results go into datasets that callers have prepared. */
-export function createAnalysisObjects(held: HeldObjects, sideWork: ReturnType<typeof createSideWork>) {
+export function createAnalysisObjects(
+  held: HeldObjects,
+  sideWork: ReturnType<typeof createSideWork>,
+  readable: Readable,
+) {
   const { session, settings } = held
   const { data } = session
   const { set, getIn } = settingFields(held)
@@ -76,7 +81,7 @@ export function createAnalysisObjects(held: HeldObjects, sideWork: ReturnType<ty
   }
 
   const buffer = async (source: string, result: string, order: Omit<BufferOrder, 'name'>) => {
-    const [from, into] = [held.datasets.of(source), held.datasets.of(result)]
+    const [from, into] = [await readable(source), held.datasets.of(result)]
     await refuseFilled(data, into)
     await sideWork({
       ...{ job: 'buffer', inputs: [from], order: { ...order, name: into.dataset } },
@@ -112,7 +117,8 @@ export function createAnalysisObjects(held: HeldObjects, sideWork: ReturnType<ty
   const overlay =
     (kind: OverlayName) =>
     async (source: string, over: string, result: string, parameter?: string): Promise<void> => {
-      const [from, other, into] = [held.datasets.of(source), held.datasets.of(over), held.datasets.of(result)]
+      const [from, other] = [await readable(source), await readable(over)]
+      const into = held.datasets.of(result)
       await refuseFilled(data, into)
       const { ofSource, ofOther } = (parameter ? settings.of(parameter) : {}) as {
         ofSource?: string[]

@@ -15,6 +15,7 @@ import { HeldObjects } from './HeldObjects'
 import { createLayerObjects } from './layerObjects'
 import { createMapObjects } from './mapObjects'
 import { createNetworkObjects } from './networkObjects'
+import { readableDatasets } from './readableDatasets'
 import type { Services } from './Services'
 import { createSceneObjects } from './sceneObjects'
 import { createServiceObjects } from './serviceObjects'
@@ -40,12 +41,13 @@ export function createObjects(
   devices: Devices = { position, scene: () => Promise.reject(new Error('No scene is open')) },
 ) {
   const held = new HeldObjects(session)
-  const maps = createMapObjects(held, services, { files, sideWork })
+  const readable = readableDatasets(held, files, sideWork)
+  const maps = createMapObjects(held, services, readable)
   const layers = createLayerObjects(held)
-  const themes = createThemeObjects(held)
+  const themes = createThemeObjects(held, readable)
   return {
     ...createWorkspaceObjects(held, services, files),
-    ...createDatasetObjects(held, services, files),
+    ...createDatasetObjects(held, services, files, readable),
     ...createGeometryObjects(held),
     ...createSettingsObjects(held),
     ...createValueObjects(held),
@@ -55,7 +57,7 @@ export function createObjects(
     JSMap: { ...maps.JSMap, ...themes.JSMap },
     JSLayer: { ...layers.JSLayer, ...themes.JSLayer },
     ...createNetworkObjects(held, files, sideWork),
-    ...createAnalysisObjects(held, sideWork),
+    ...createAnalysisObjects(held, sideWork, readable),
     ...createFeatureObjects(held),
     ...createTextObjects(held),
     ...createSymbolObjects(held, services),

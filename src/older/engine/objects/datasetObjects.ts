@@ -14,6 +14,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { HeldDataset, HeldObjects } from './HeldObjects'
 import { type DatasetQuery, queryDataset } from './queryDataset'
 import { RecordWalk } from './RecordWalk'
+import type { Readable } from './readableDatasets'
 import type { Services } from './Services'
 
 /** Whether nobody may write into a dataset; the nodes of a network are locked with it. */
@@ -25,7 +26,12 @@ export async function isLocked(
 }
 
 /** Datasets, their records and their coordinate systems. */
-export function createDatasetObjects(held: HeldObjects, services: Services, files: FileService) {
+export function createDatasetObjects(
+  held: HeldObjects,
+  services: Services,
+  files: FileService,
+  readable: Readable,
+) {
   const { session } = held
   const { data } = session
 
@@ -51,8 +57,11 @@ export function createDatasetObjects(held: HeldObjects, services: Services, file
     const nodes = (await data.datasource(path)).datasets.find((each) => each.name === nodesOf(dataset))
     const isNetwork = (await data.dataset({ path, dataset })).type === DatasetType.Network
     await services.OMap.modifyDatasetName({ datasourceName, datasetName: dataset, newDatasetName: name })
-    held.renamed(id, name)
-    if (isNetwork && nodes)
+    held.renamed(id, { dataset: name })
+    if (!isNetwork) return
+    const heldNodes = held.dataset({ path, dataset: nodesOf(dataset), edges: dataset })
+    held.renamed(heldNodes, { dataset: nodesOf(name), edges: name })
+    if (nodes)
       await services.OMap.modifyDatasetName({
         ...{ datasourceName, datasetName: nodes.name },
         newDatasetName: nodesOf(name),
@@ -125,10 +134,10 @@ export function createDatasetObjects(held: HeldObjects, services: Services, file
         return { datasetVectorId: held.dataset({ path, dataset: nodesOf(dataset), edges: dataset }) }
       },
       getRecordset: async (id: string, _isEmpty = false, _cursorType = 0) => ({
-        recordsetId: held.recordsets.hold(new RecordWalk(data, held.datasets.of(id))),
+        recordsetId: held.recordsets.hold(new RecordWalk(data, await readable(id))),
       }),
       getFieldInfos: async (id: string): Promise<(FieldEntry & { fieldInfo: FieldEntry })[]> =>
-        (await data.fields(held.datasets.of(id))).map((field) => ({
+        (await data.fields(await readable(id))).map((field) => ({
           ...fieldEntry(field),
           fieldInfo: fieldEntry(field),
         })),
@@ -150,7 +159,7 @@ export function createDatasetObjects(held: HeldObjects, services: Services, file
       },
       /** The found objects as a feature collection, in the dataset's own numbers. */
       async query(id: string, given: string | DatasetQuery = {}) {
-        const dataset = held.datasets.of(id)
+        const dataset = await readable(id)
         const asked: DatasetQuery = typeof given === 'string' ? held.settings.of(given) : given
         const { resultFields, hasGeometry = true } = asked
         const isWanted = (name: string) =>

@@ -1,28 +1,20 @@
 import { DataError } from '@/engine/data/DataError'
-import type { DatasetRef } from '@/engine/data/types'
 import { placeAmong, withLayerAt } from '@/engine/document/layerOrder'
 import { allLayers, changeSiblings } from '@/engine/document/layerTree'
 import { freeLayerName } from '@/engine/document/newLayer'
 import type { LayerGroup } from '@/engine/document/types'
 import { editorOf } from '@/engine/edit/Editor'
-import { nodeDataset } from '@/engine/roads/networkNodes'
-import { openDatasetNetwork } from '@/engine/roads/openDatasetNetwork'
 import { documentOf } from '@/engine/session/place'
 import { trackingOf } from '@/engine/view/Tracking'
-import type { createSideWork } from '@/engine/worker/sideWork'
 import { addDatasetLayer } from '@/engine/workspace/addLayer'
 import { type DatasourceConnection, linkOf } from '@/engine/workspace/datasourceConnection'
-import type { FileService } from '@/platform/files/files'
 import type { HeldLayer, HeldObjects } from './HeldObjects'
+import type { Readable } from './readableDatasets'
 import type { Services } from './Services'
 import { showShape } from './showShape'
 
 /** The map, what fingers do on it, and what is drawn above it for a while. */
-export function createMapObjects(
-  held: HeldObjects,
-  services: Services,
-  { files, sideWork }: { files: FileService; sideWork: ReturnType<typeof createSideWork> },
-) {
+export function createMapObjects(held: HeldObjects, services: Services, readable: Readable) {
   const { session } = held
   const editor = editorOf(session)
   const tracking = trackingOf(session)
@@ -39,9 +31,6 @@ export function createMapObjects(
   const checkView = (id: number) => {
     if (session.view?.id !== id) throw new DataError('NotFound', 'This map is no longer on the screen')
   }
-
-  const nodesOfNetwork = async (edges: DatasetRef) =>
-    nodeDataset(session, edges, await openDatasetNetwork(session, files, sideWork, edges))
 
   return {
     JSMapView: {
@@ -126,11 +115,9 @@ export function createMapObjects(
       /** The new layer lies on top of all but what the user has drawn. */
       async addLayer(id: string, datasetId: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
-        const { path, dataset, edges } = held.datasets.of(datasetId)
+        const { path, dataset } = await readable(datasetId)
         const link = linkOf({ alias: held.aliasOf(path), server: path })
-        const info = edges
-          ? await nodesOfNetwork({ path, dataset: edges })
-          : await session.data.dataset({ path, dataset })
+        const info = await session.data.dataset({ path, dataset })
         return held.tellLayer(addDatasetLayer(session, link, info).name)
       },
       /** They leave their places and stand in the group as they are given; what lies in one of them stays there. */

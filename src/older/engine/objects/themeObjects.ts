@@ -17,6 +17,7 @@ import { addDatasetLayer } from '@/engine/workspace/addLayer'
 import { linkOf } from '@/engine/workspace/datasourceConnection'
 import { Handles } from './Handles'
 import type { HeldLayer, HeldObjects } from './HeldObjects'
+import type { Readable } from './readableDatasets'
 import {
   classOf,
   finenessOf,
@@ -44,7 +45,7 @@ interface Draft {
 const classNames = { unique: 'ThemeUnique', range: 'ThemeRange', label: 'ThemeLabel' } as const
 
 /** Themes and their classes, for callers who change them one by one and then show them. */
-export function createThemeObjects(held: HeldObjects) {
+export function createThemeObjects(held: HeldObjects, readable: Readable) {
   const { session } = held
   const values = new ThemeData(session)
   const drafts = new Handles<Draft>('theme')
@@ -144,7 +145,7 @@ export function createThemeObjects(held: HeldObjects) {
     },
   }
   const source = async (dataset: string, field: string): Promise<{ ref: DatasetRef; name: string }> => {
-    const ref = held.datasets.of(dataset)
+    const ref = await readable(dataset)
     // Objects have one id, and older callers know another besides.
     const isId = field.toUpperCase() === 'OVUSERID'
     return { ref, name: await values.field(ref, isId ? 'OvID' : field) }
@@ -244,7 +245,7 @@ export function createThemeObjects(held: HeldObjects) {
       /** On top of all but what the user has drawn. */
       async addThemeLayer(id: string, dataset: string, theme: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
-        const { path, dataset: name } = held.datasets.of(dataset)
+        const { path, dataset: name } = await readable(dataset)
         const info = await session.data.dataset({ path, dataset: name })
         const shown = themeOf(drafts.of(theme), info.type)
         const link = linkOf({ alias: held.aliasOf(path), server: path })
