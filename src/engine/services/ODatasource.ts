@@ -125,7 +125,7 @@ export function createODatasource(session: Session) {
     async renameDatasource(alias: string, newAlias: string): Promise<boolean> {
       const path = session.path(alias)
       if (!path) throw new DataError('NotFound', `No datasource is open as "${alias}"`)
-      await session.openDatasource(newAlias, path)
+      await session.openDatasource(newAlias, path, alias)
       if (session.document)
         session.change((document) => renameAliasesInUse(document, new Map([[alias, newAlias]])), {
           silent: true,

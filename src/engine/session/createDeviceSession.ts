@@ -32,6 +32,17 @@ export function createDeviceSession(
     })
   }
 
+  /** Callers know datasources by their places, too: a new one stands before the one that is named, or last. */
+  const insert = (alias: string, file: string, before?: string) => {
+    datasources.set(alias, file)
+    const all = [...datasources]
+    const place = all.findIndex(([each]) => each === before)
+    for (const [each, path] of place < 0 ? [] : all.slice(place, -1)) {
+      datasources.delete(each)
+      datasources.set(each, path)
+    }
+  }
+
   /** An open file that was deleted is open no longer, and another may lie in its place. */
   const isThere = (path: string) =>
     data.datasource(path).then(
@@ -52,7 +63,7 @@ export function createDeviceSession(
 
     path: (alias) => datasources.get(alias),
     datasources,
-    async openDatasource(alias, path) {
+    async openDatasource(alias, path, before) {
       while (opening.has(alias)) await opening.get(alias)?.catch(() => {})
       const wanted = path && cleanPath(path)
       const present = datasources.get(alias)
@@ -63,7 +74,7 @@ export function createDeviceSession(
       const open = async () => {
         if (present && (await isThere(file))) return
         await data.openDatasource(file)
-        datasources.set(alias, file)
+        insert(alias, file, before)
         for (const { layer } of allLayers(map.document?.layers ?? []))
           if (layer.kind !== 'group' && layer.alias === alias) map.view?.refresh(file, layer.dataset)
       }

@@ -125,8 +125,10 @@ test('what is renamed keeps its id and stays on the map; a name that is taken is
   await dataset.setName('Wells')
   expect(await dataset.getName()).toBe('Plots')
   const workspace = (await new Workspace().createObj())!
+  await map.session.openDatasource('Other', fieldPath)
   expect(await workspace.renameDatasource('Field', 'Field')).toBe(false)
   expect(await workspace.renameDatasource('Field', 'Town')).toBe(true)
+  expect(await workspace.getDatasourceAlias(0)).toBe('Town')
   expect(await source.getAlias()).toBe('Town')
   expect(map.session.document!.layers[0]).toMatchObject({ dataset: 'Plots', alias: 'Town' })
   expect(await layer.getCaption()).toBe('Plots@Town')
