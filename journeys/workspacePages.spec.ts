@@ -224,7 +224,13 @@ test('a field is described on a page of its own, which closes once the dataset h
   await page.getByRole('textbox', { name: '名称' }).fill('Reach')
   await press(page, '确定')
   await expect(page.getByText('设置成功')).toBeVisible()
-  expect((await page.evaluate(() => workspacePages.valuesOfWells()))[0]).toEqual({ Name: null, Reach: null })
+  const first = () => page.evaluate(async () => (await workspacePages.valuesOfWells())[0])
+  expect(await first()).toEqual({ Name: null, Reach: null })
+
+  await page.evaluate(() => workspacePages.openSelected([1], 1))
+  await page.getByRole('textbox', { name: 'Reach' }).fill('13,5')
+  await press(page, '确定')
+  await expect.poll(first).toEqual({ Name: null, Reach: 13.5 })
 })
 
 const drawn = (page: Page) => page.evaluate(() => workspacePages.drawn())

@@ -2,6 +2,8 @@ import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { type Dataset, type DatasetVector, FieldType, type Recordset } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
+import { isNumberText } from '@/components/Input/isNumberText'
+import { textAfter } from '@/components/Input/typedNumber'
 import { look } from '@/components/look'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
@@ -73,7 +75,8 @@ function ObjectForm(params: LayerAttributeObjProps) {
     const values = Object.fromEntries(
       lines.flatMap(({ name, value, type }) => {
         const text = typed[name]
-        if (text === undefined) return []
+        // A lone minus is the beginning of a number that never came.
+        if (text === undefined || (AttributeValueUtils.isNumber(type) && !isNumberText(text))) return []
         const next = AttributeValueUtils.getValueWithDefault(text, null, type)
         return next === value ? [] : [[name, next]]
       }),
@@ -101,21 +104,25 @@ function ObjectForm(params: LayerAttributeObjProps) {
         <Text style={[styles.name, styles.head]}>{Map_Label.ATTRIBUTE}</Text>
       </View>
       <ScrollView keyboardShouldPersistTaps="handled">
-        {lines.map(({ name, value, type, isSystemField }) => (
-          <View key={name} style={styles.row}>
-            <Text numberOfLines={1} style={styles.name}>
-              {name}
-            </Text>
-            <TextInput
-              aria-label={name}
-              editable={!isSystemField}
-              keyboardType={AttributeValueUtils.getKeyboardType(type)}
-              value={typed[name] ?? String(value ?? '')}
-              onChangeText={(text) => setTyped({ ...typed, [name]: text })}
-              style={styles.value}
-            />
-          </View>
-        ))}
+        {lines.map(({ name, value, type, isSystemField }) => {
+          const shown = typed[name] ?? String(value ?? '')
+          const keyboardType = AttributeValueUtils.getKeyboardType(type)
+          return (
+            <View key={name} style={styles.row}>
+              <Text numberOfLines={1} style={styles.name}>
+                {name}
+              </Text>
+              <TextInput
+                aria-label={name}
+                editable={!isSystemField}
+                keyboardType={keyboardType}
+                value={shown}
+                onChangeText={(text) => setTyped({ ...typed, [name]: textAfter(shown, text, keyboardType) })}
+                style={styles.value}
+              />
+            </View>
+          )
+        })}
       </ScrollView>
       <View style={styles.bar}>
         <Button type="GRAY" title={Analyst_Labels.RESET} onPress={() => setTyped({})} />

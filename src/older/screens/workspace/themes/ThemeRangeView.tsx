@@ -137,6 +137,7 @@ export function ThemeRangeView(params: ThemeParams) {
           Workspace_Pages.CAPTION,
         ]}
         rows={rows}
+        isNumeric
         change={(index, row) => setRows(rows.with(index, row))}
         changeStyle={changeStyle}
       />

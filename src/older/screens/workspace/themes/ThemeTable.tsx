@@ -1,5 +1,7 @@
 import { Image, Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { getToolAssets } from '@/assets'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
+import { textAfter } from '@/components/Input/typedNumber'
 import { look } from '@/components/look'
 import { letters } from '@/platform/letters'
 
@@ -15,6 +17,8 @@ export interface ThemeRow<Item> {
 interface Props<Item> {
   tableHead: readonly string[]
   rows: readonly ThemeRow<Item>[]
+  /** The values are numbers. */
+  isNumeric?: boolean
   selected?: number
   selectRow?(index: number): void
   change(index: number, row: ThemeRow<Item>): void
@@ -22,7 +26,8 @@ interface Props<Item> {
 }
 
 /** The classes of a theme. */
-export function ThemeTable<Item>({ tableHead, rows, selected, ...props }: Props<Item>) {
+export function ThemeTable<Item>({ tableHead, rows, isNumeric, selected, ...props }: Props<Item>) {
+  const keyboardType = isNumeric ? numberKeyboard : undefined
   const { visible, notVisible } = getToolAssets().layer
   return (
     <ScrollView role="table">
@@ -60,8 +65,11 @@ export function ThemeTable<Item>({ tableHead, rows, selected, ...props }: Props<
           </Pressable>
           <TextInput
             aria-label={tableHead[2]}
+            keyboardType={keyboardType}
             value={row.value}
-            onChangeText={(value) => props.change(index, { ...row, value })}
+            onChangeText={(typed) =>
+              props.change(index, { ...row, value: textAfter(row.value, typed, keyboardType) })
+            }
             style={styles.text}
           />
           {row.caption !== undefined && (
