@@ -8,6 +8,16 @@ declare const workspacePages: WorkspacePages
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':not([inert] *)')).last().tap()
+/** Before the page can draw that it is busy. */
+const pressTwice = (page: Page, name: string) =>
+  page
+    .getByRole('button', { name, exact: true })
+    .and(page.locator(':not([inert] *)'))
+    .last()
+    .evaluate((button: HTMLElement) => {
+      button.click()
+      button.click()
+    })
 const layers = (page: Page) => page.evaluate(() => workspacePages.layers())
 const datasets = (page: Page, alias?: string) =>
   page.evaluate((given) => workspacePages.datasets(given), alias)
@@ -92,16 +102,16 @@ test('new datasources lie in the account, new datasets bear free names, a new la
     await press(page, 'Field')
     await press(page, '面')
     await field('请输入数据集名称').fill('Plots')
-    await press(page, '确定')
+    await pressTwice(page, '确定')
     await expect.poll(() => datasets(page)).toEqual(made)
     await expect(page.getByRole('group', { name: 'Survey24' })).toBeInViewport()
   }
 
   await page.evaluate(() => workspacePages.go('AddLayer', { type: 1 }))
   await field('请输入图层名称').fill('Zones')
-  await press(page, '确定')
+  await pressTwice(page, '确定')
   await expect.poll(() => layers(page)).toContain('Zones_1@Field Zones')
-  expect(await datasets(page)).toContain('Zones_1')
+  expect(await datasets(page)).toEqual(['Parcels', 'Plots', 'Plots_1', 'Wells', 'Zones', 'Zones_1'])
 })
 
 test('datasets come onto the map once, layers go into groups, and one is chosen to edit', async ({
@@ -111,7 +121,7 @@ test('datasets come onto the map once, layers go into groups, and one is chosen 
   const field = page.getByRole('group', { name: 'Field' })
   await expect(field.getByRole('radio', { name: 'Parcels' })).toBeDisabled()
   await field.getByRole('radio', { name: 'Zones' }).tap()
-  await press(page, '添加')
+  await pressTwice(page, '添加')
   await expect.poll(() => layers(page)).toContain('Zones@Field')
 
   await page.evaluate(() => workspacePages.go('AddLayerGroup'))

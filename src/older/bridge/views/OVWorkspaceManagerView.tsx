@@ -6,6 +6,7 @@ import { files } from '@/platform/files/files'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { letters } from '@/platform/letters'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { platform } from '@/platform/platform'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 import { Workspace } from '../classes'
@@ -151,15 +152,18 @@ async function namesIn(count = 0, nameAt: (index: number) => Promise<string | un
   return names
 }
 
-const Button = ({ title, onPress }: { title: string; onPress(): unknown }) => (
-  <Pressable
-    role="button"
-    onPress={() => void onPress()}
-    style={({ pressed }) => [styles.button, pressed && styles.held]}
-  >
-    <Text style={styles.buttonText}>{title}</Text>
-  </Pressable>
-)
+function Button({ title, onPress }: { title: string; onPress(): unknown }) {
+  const [once] = useState(oneAtATime)
+  return (
+    <Pressable
+      role="button"
+      onPress={() => void once(onPress)}
+      style={({ pressed }) => [styles.button, pressed && styles.held]}
+    >
+      <Text style={styles.buttonText}>{title}</Text>
+    </Pressable>
+  )
+}
 
 interface FormProperties {
   hint: string

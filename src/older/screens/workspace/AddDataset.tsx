@@ -4,6 +4,7 @@ import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { isGrid } from '@/utils/isGrid'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -29,8 +30,9 @@ export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
   const { Workspace_Pages, Analyst_Labels } = words()
   const [chosen, setChosen] = useState<Row[]>([])
   const frame = useRef<ContainerHandle>(null)
+  const [once] = useState(oneAtATime)
 
-  const [sections = [], , setSections] = useRead(
+  const [sections = [], read, setSections] = useRead(
     () =>
       whileLoading(frame, async () => {
         const layersOf = await shownBy(map, layerList)
@@ -60,7 +62,10 @@ export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
     await map.refresh()
     // What couldn't be added stays chosen.
     setChosen(left)
-    if (left.length > 0) return Toast.show(Workspace_Pages.LAYER_NOT_ADDED)
+    if (left.length > 0) {
+      Toast.show(Workspace_Pages.LAYER_NOT_ADDED)
+      return read()
+    }
     Toast.show(Workspace_Pages.LAYER_ADDED)
     if (chosen.some(isPicture)) await map.viewEntire()
     NavigationService.goBack('AddDataset')
@@ -72,7 +77,7 @@ export function AddDataset({ workspace, map, layerList, cb }: AddDatasetProps) {
       ref={frame}
       headerProps={{
         title: Workspace_Pages.ADD_LAYERS,
-        headerRight: <TextBtn btnText={Analyst_Labels.ADD} btnClick={() => void add()} />,
+        headerRight: <TextBtn btnText={Analyst_Labels.ADD} btnClick={() => void once(add)} />,
       }}
     >
       <DatasourceList

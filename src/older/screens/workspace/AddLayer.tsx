@@ -9,6 +9,7 @@ import {
 } from '@/bridge/EngineBridge'
 import { BtnTwo, Container } from '@/components'
 import { words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { allLayers } from './mapLayers'
@@ -27,6 +28,7 @@ export interface AddLayerParams {
 export function AddLayer({ map, mapControl, datasource, type }: AddLayerParams) {
   const { Workspace_Pages, Prompt } = words()
   const [name, setName] = useState('')
+  const [once] = useState(oneAtATime)
 
   async function make() {
     if (!name) return Toast.show(Workspace_Pages.ENTER_LAYER_NAME)
@@ -52,9 +54,9 @@ export function AddLayer({ map, mapControl, datasource, type }: AddLayerParams) 
         <SecureInput
           placeholder={Workspace_Pages.ENTER_LAYER_NAME}
           textChange={setName}
-          onSubmit={() => void make()}
+          onSubmit={() => void once(make)}
         />
-        <BtnTwo text={Prompt.CONFIRM} btnClick={() => void make()} />
+        <BtnTwo text={Prompt.CONFIRM} btnClick={() => void once(make)} />
       </View>
     </Container>
   )

@@ -6,6 +6,7 @@ import { look } from '@/components/look'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -18,6 +19,7 @@ export function AddLayerGroup({ mapControl, cb }: { mapControl: MapControl; cb?(
   const [chosen, setChosen] = useState<LayerEntry[]>([])
   const [name, setName] = useState('')
   const frame = useRef<ContainerHandle>(null)
+  const [once] = useState(oneAtATime)
 
   const [{ map, layers } = { layers: [] }] = useRead(
     () =>
@@ -51,7 +53,7 @@ export function AddLayerGroup({ mapControl, cb }: { mapControl: MapControl; cb?(
       ref={frame}
       headerProps={{
         title: Workspace_Pages.NEW_GROUP,
-        headerRight: <TextBtn btnText={Analyst_Labels.ADD} btnClick={() => void make()} />,
+        headerRight: <TextBtn btnText={Analyst_Labels.ADD} btnClick={() => void once(make)} />,
       }}
     >
       <ScrollView keyboardShouldPersistTaps="handled">

@@ -6,6 +6,7 @@ import { isVectorDataset } from '@/components/checkType'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { setEditLayer, store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -34,6 +35,7 @@ export function ChooseEditLayer(params: ChooseEditLayerProps) {
   const [locked, setLocked] = useState<{ layer: LayerEntry; dataset: Dataset }>()
   const frame = useRef<ContainerHandle>(null)
   const question = useRef<DialogHandle>(null)
+  const [once] = useState(oneAtATime)
 
   const [layers] = useRead(
     () =>
@@ -85,7 +87,11 @@ export function ChooseEditLayer(params: ChooseEditLayerProps) {
     <Container ref={frame} headerProps={{ title }}>
       {layers?.length === 0 && <EmptyView title={Application.NO_DATA} />}
       <ScrollView>
-        <LayerChoices layers={layers ?? []} keep={isEditable} onPress={(layer) => void choose(layer)} />
+        <LayerChoices
+          layers={layers ?? []}
+          keep={isEditable}
+          onPress={(layer) => void once(() => choose(layer))}
+        />
       </ScrollView>
       <Dialog
         ref={question}

@@ -15,6 +15,7 @@ import {
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { filled, words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { proposedName } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -38,6 +39,7 @@ export function DataManagement({ workspace, map, mapControl }: DataManagementPro
   const frame = useRef<ContainerHandle>(null)
   const nameDialog = useRef<InputDialogHandle>(null)
   const question = useRef<DialogHandle>(null)
+  const [once] = useState(oneAtATime)
 
   const [sections = [], read, setSections] = useRead(
     () =>
@@ -94,7 +96,7 @@ export function DataManagement({ workspace, map, mapControl }: DataManagementPro
   }
   const open = NavigationService.navigate
   const rowOptions = (row: DatasetRow) => [
-    { key: Workspace_Pages.ADD_TO_MAP, action: () => void addToMap(row) },
+    { key: Workspace_Pages.ADD_TO_MAP, action: () => void once(() => addToMap(row)) },
     ...(row.network
       ? []
       : [

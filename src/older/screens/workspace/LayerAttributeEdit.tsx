@@ -13,6 +13,7 @@ import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '@/screens/layers/fields/LayerAttributeAdd'
 import { clearAttributeHistory, store } from '@/store'
 import { Toast } from '@/utils/toast'
@@ -59,6 +60,7 @@ export function LayerAttributeEdit({ dataset, callBack }: LayerAttributeEditProp
   const [chosenName, choose] = useState<string>()
   const frame = useRef<ContainerHandle>(null)
   const form = useRef<LayerAttributeAddHandle>(null)
+  const [once] = useState(oneAtATime)
 
   const vector = () => vectorOf(dataset)
   const [fields = [], read] = useRead(
@@ -115,7 +117,7 @@ export function LayerAttributeEdit({ dataset, callBack }: LayerAttributeEditProp
       <View style={styles.bar}>
         <Button title={Analyst_Labels.ADD} onPress={() => form.current?.open()} />
         <Button title={Map_Main_Menu.EDIT} onPress={edit} />
-        <Button title={Prompt.DELETE} onPress={() => void remove()} />
+        <Button title={Prompt.DELETE} onPress={() => void once(remove)} />
       </View>
       <ScrollView horizontal contentContainerStyle={styles.wide}>
         <ScrollView role="table">

@@ -9,6 +9,7 @@ import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { AttributeValueUtils, type CellContent } from '@/screens/layers/table/AttributeValueUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -49,6 +50,7 @@ function ObjectForm(params: LayerAttributeObjProps) {
   const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
   const [typed, setTyped] = useState<Record<string, string>>({})
   const frame = useRef<ContainerHandle>(null)
+  const [once] = useState(oneAtATime)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was found before changes nothing
   const [found, read] = useRead(
@@ -126,7 +128,7 @@ function ObjectForm(params: LayerAttributeObjProps) {
       </ScrollView>
       <View style={styles.bar}>
         <Button type="GRAY" title={Analyst_Labels.RESET} onPress={() => setTyped({})} />
-        <Button title={Prompt.CONFIRM} onPress={() => void confirm()} />
+        <Button title={Prompt.CONFIRM} onPress={() => void once(confirm)} />
       </View>
     </Container>
   )

@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { Map as OpenMap, Workspace } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, ListSeparator } from '@/components'
@@ -7,6 +7,7 @@ import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { askToSave } from '@/screens/map/saveOrLeave'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -22,6 +23,7 @@ export interface MapRow {
 export function MapChange({ workspace, map, cb }: { workspace: Workspace; map: OpenMap; cb?(): void }) {
   const { Workspace_Pages } = words()
   const frame = useRef<ContainerHandle>(null)
+  const [once] = useState(oneAtATime)
 
   const [rows = []] = useRead(
     () =>
@@ -53,7 +55,7 @@ export function MapChange({ workspace, map, cb }: { workspace: Workspace; map: O
       <ScrollView>
         {rows.map((row) => (
           <View key={row.key}>
-            <MapListItem data={row} onPress={() => void askToSave(() => change(row))} />
+            <MapListItem data={row} onPress={() => void askToSave(() => once(() => change(row)))} />
             <ListSeparator />
           </View>
         ))}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { type DatasetKind, DatasetVectorInfo, type Datasource } from '@/bridge/EngineBridge'
 import { Button, Container, Input } from '@/components'
 import { words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -23,6 +24,7 @@ interface NewDSetProps {
 export function NewDSet({ datasource, type, cb }: NewDSetProps) {
   const { Workspace_Pages, Prompt, Profile } = words()
   const [name, setName] = useState('')
+  const [once] = useState(oneAtATime)
   async function make() {
     const wanted = withoutBlanks(name)
     if (!wanted) return Toast.show(Profile.ENTER_DATASET_NAME)
@@ -40,9 +42,9 @@ export function NewDSet({ datasource, type, cb }: NewDSetProps) {
           accessibilityLabel={Profile.ENTER_DATASET_NAME}
           placeholder={Profile.ENTER_DATASET_NAME}
           onChangeText={setName}
-          onSubmitEditing={() => void make()}
+          onSubmitEditing={() => void once(make)}
         />
-        <Button title={Prompt.CONFIRM} onPress={() => void make()} />
+        <Button title={Prompt.CONFIRM} onPress={() => void once(make)} />
       </View>
     </Container>
   )

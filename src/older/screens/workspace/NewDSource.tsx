@@ -7,6 +7,7 @@ import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { cleanPath, isInside, parentFolder } from '@/platform/files/path'
 import { letters } from '@/platform/letters'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
@@ -30,6 +31,7 @@ export function NewDSource(params: NewDSourceProps) {
   const [name, setName] = useState('')
   const [path, setPath] = useState('')
   const question = useRef<DialogHandle>(null)
+  const [once] = useState(oneAtATime)
   const own = accountFolder(store.getState().user.currentUser.userName)
   const usual = cleanPath(own + ConstPath.RelativePath.Datasource)
 
@@ -106,7 +108,7 @@ export function NewDSource(params: NewDSourceProps) {
           accessibilityLabel={Profile.ENTER_DATASOURCE_NAME}
           placeholder={Profile.ENTER_DATASOURCE_NAME}
           onChangeText={setName}
-          onSubmitEditing={() => void confirm()}
+          onSubmitEditing={() => void once(confirm)}
         />
         {field(Workspace_Pages.FOLDER)}
         <Input
@@ -114,9 +116,9 @@ export function NewDSource(params: NewDSourceProps) {
           accessibilityLabel={Workspace_Pages.ENTER_FOLDER}
           placeholder={Workspace_Pages.ENTER_FOLDER_OR_NONE}
           onChangeText={setPath}
-          onSubmitEditing={() => void confirm()}
+          onSubmitEditing={() => void once(confirm)}
         />
-        <Button title={Prompt.CONFIRM} onPress={() => void confirm()} />
+        <Button title={Prompt.CONFIRM} onPress={() => void once(confirm)} />
       </ScrollView>
       <Dialog
         ref={question}

@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Layer } from '@/bridge/EngineBridge'
 import { Button, Row } from '@/components'
 import { words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { Choice } from './ChoosePage'
 
@@ -45,12 +46,15 @@ export const FontRow = (props: RowProps) => (
   />
 )
 
-export const FormButtons = ({ confirm, reset }: { confirm(): unknown; reset(): void }) => (
-  <View style={styles.buttons}>
-    <Button type="GRAY" title={words().Analyst_Labels.RESET} onPress={reset} />
-    <Button title={words().Prompt.CONFIRM} onPress={() => void confirm()} />
-  </View>
-)
+export function FormButtons({ confirm, reset }: { confirm(): unknown; reset(): void }) {
+  const [once] = useState(oneAtATime)
+  return (
+    <View style={styles.buttons}>
+      <Button type="GRAY" title={words().Analyst_Labels.RESET} onPress={reset} />
+      <Button title={words().Prompt.CONFIRM} onPress={() => void once(confirm)} />
+    </View>
+  )
+}
 export const Rows = ({ children }: { children: ReactNode }) => <View style={styles.rows}>{children}</View>
 
 const styles = StyleSheet.create({

@@ -4,6 +4,7 @@ import { ColorGradientType, GeoStyle, heldStyle, ThemeUnique, ThemeUniqueItem } 
 import { Button, CustomInputDialog, type CustomInputDialogHandle } from '@/components'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { commitTheme } from './commitTheme'
@@ -28,6 +29,7 @@ export function ThemeUniqueView(params: ThemeParams) {
   const { Workspace_Pages, Workspace_Tools, Prompt, Analyst_Labels, Map_Main_Menu, Map_Layer } = words()
   const [selected, setSelected] = useState<number>()
   const value = useRef<CustomInputDialogHandle>(null)
+  const [once] = useState(oneAtATime)
 
   /** Another field or other colours make another theme. Until they are chosen, the layer's own one shows. */
   const [wanted, want] = useState<{ form?: typeof first }>({})
@@ -103,7 +105,7 @@ export function ThemeUniqueView(params: ThemeParams) {
             value.current?.setDialogVisible(true, { title: Workspace_Pages.UNIQUE_VALUE, confirmAction: add })
           }
         />
-        <Button title={Prompt.DELETE} onPress={() => void remove()} />
+        <Button title={Prompt.DELETE} onPress={() => void once(remove)} />
       </View>
       <ThemeTable
         tableHead={[Map_Layer.VISIBLE, Map_Main_Menu.STYLE, Workspace_Pages.UNIQUE_VALUE]}

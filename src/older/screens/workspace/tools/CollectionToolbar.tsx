@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 import { DatasetType, type MapControl, type Map as OpenMap } from '@/bridge/EngineBridge'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { CollectionKind } from './CollectionKind'
 import { type CollectionHandle, collectionMembers } from './collectionMembers'
 import type { EditedLayer, SelectedObject } from './PopList'
@@ -30,7 +31,8 @@ export function CollectionToolbar({
   const { type = CollectionKind.POINT, style, separator, direction } = props
   const [kind, setKind] = useState(type)
   const isLocating = useRef(false)
-  const members = collectionMembers({ props, kind, setKind, isLocating })
+  const [once] = useState(oneAtATime)
+  const members = collectionMembers({ props, kind, setKind, isLocating, once })
   useImperativeHandle(ref, () => members)
   return <ToolbarButtonList data={members.getData(kind)} {...{ style, separator, direction }} />
 }

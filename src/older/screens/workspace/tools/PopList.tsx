@@ -5,6 +5,7 @@ import { PopBtn } from '@/components'
 import { Const } from '@/constants/Const'
 import { words } from '@/language'
 import { PopBtnSectionList, type Toggle, useColumns } from '@/older/components/Dataset/PopBtnSectionList'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { CollectionToolbar } from './CollectionToolbar'
 import { NetworkAnalystToolBar } from './NetworkAnalystToolBar'
 import type { OverlayMethod } from './overlayAnalyst'
@@ -76,6 +77,7 @@ export function PopList({ ref, ...props }: PopListProps & { ref?: Ref<PopListHan
   const [network, setNetwork] = useState<string>()
   const toggle = useRef<Toggle>(() => false)
   const subKey = useRef('')
+  const [once] = useState(oneAtATime)
   const list = useRef<ShownList>(null)
   const listRef = (shown: ShownList | null) => {
     list.current = shown
@@ -84,7 +86,7 @@ export function PopList({ ref, ...props }: PopListProps & { ref?: Ref<PopListHan
   /** A layer of another kind brings its own category. */
   const kindOf = (type: string) => (type === Const.DATA_EDIT ? `${type} ${editLayer.type}` : type)
   const makeCurrent = (type: string, index: number) => setChosen({ of: kindOf(type), index })
-  const members = popListMembers({ props, toggle, subKey, list, makeCurrent, showNetwork: setNetwork })
+  const members = popListMembers({ props, toggle, subKey, once, list, makeCurrent, showNetwork: setNetwork })
   useImperativeHandle(ref, () => members)
 
   if (popType === Const.COLLECTION)

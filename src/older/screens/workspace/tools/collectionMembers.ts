@@ -3,6 +3,7 @@ import { getToolAssets, type Picture } from '@/assets'
 import { Action, CursorType, GeoStyle, OCollector } from '@/bridge/EngineBridge'
 import { filled, words } from '@/language'
 import type { GridListProps, Operation, Press } from '@/older/components/Dataset/PopBtnSectionList'
+import type { oneAtATime } from '@/platform/oneAtATime'
 import { Toast } from '@/utils/toast'
 import { succeeds } from '@/utils/whyFailed'
 import { presentId } from '../writeObject'
@@ -18,6 +19,8 @@ interface Parts {
   setKind(kind: number): void
   /** The device's positions are being taken. */
   isLocating: RefObject<boolean>
+  /** For what a second tap would do again. */
+  once: ReturnType<typeof oneAtATime>
 }
 
 /** Work that answers nothing has gone well: only false and a rejection mean that it failed. */
@@ -28,7 +31,7 @@ const orSay = (work: () => Promise<unknown>, trouble: string): Promise<boolean> 
   )
 
 /** All that the toolbar's buttons do. Its owner may do the same. */
-export function collectionMembers({ props, kind: present, setKind, isLocating }: Parts) {
+export function collectionMembers({ props, kind: present, setKind, isLocating, once }: Parts) {
   const { mapControl, map, editLayer, selection } = props
   const { Workspace_Tools, Prompt, Application, Map_Main_Menu } = words()
 
@@ -69,7 +72,7 @@ export function collectionMembers({ props, kind: present, setKind, isLocating }:
         ['撤销', COLLECTION_UNDO, collection.undo, () => _undo(kind)],
         ['重做', REDO, collection.redo, () => _redo(kind)],
         ['取消', Prompt.CANCEL, collection.cancel, () => _cancel(kind)],
-        ['提交', COLLECTION_SUBMIT, collection.submit, () => _save(kind)],
+        ['提交', COLLECTION_SUBMIT, collection.submit, () => once(() => _save(kind))],
         ['编辑', EDIT, buttons.attribute, _attribute],
         ['GPS式', BY_GPS, collection.gpsPath, () => start(kindFor(kind, 'GPS_PATH'))],
         ['手绘式', FREE_DRAW, collection.freeDraw, () => start(kindFor(kind, 'HAND_PATH'))],

@@ -3,6 +3,7 @@ import { Action } from '@/bridge/EngineBridge'
 import { Const } from '@/constants/Const'
 import { words } from '@/language'
 import type { GridListProps, Press, Toggle } from '@/older/components/Dataset/PopBtnSectionList'
+import type { oneAtATime } from '@/platform/oneAtATime'
 import { Toast } from '@/utils/toast'
 import { bufferAnalyst } from './bufferAnalyst'
 import { openObject } from './openObject'
@@ -20,6 +21,8 @@ interface Parts {
   toggle: RefObject<Toggle>
   /** The operation that an owner has named last. */
   subKey: RefObject<string>
+  /** For what a second tap would do again. */
+  once: ReturnType<typeof oneAtATime>
   /** What the pop-up shows now. */
   list: RefObject<ShownList | null>
   makeCurrent(popType: string, index: number): void
@@ -27,7 +30,7 @@ interface Parts {
 }
 
 /** All that the pop-up's buttons do. Its owner may do the same without a press. */
-export function popListMembers({ props, toggle, subKey, list, makeCurrent, showNetwork }: Parts) {
+export function popListMembers({ props, toggle, subKey, once, list, makeCurrent, showNetwork }: Parts) {
   const { Workspace_Tools, Prompt, Analyst_Prompt } = words()
   const { mapControl, map, workspace, editLayer, selection } = props
 
@@ -181,7 +184,7 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
       FILL_HOLLOW_REGION: draws.fillHollowRegion,
       PATCH_HOLLOW_REGION: draws.patchHollowRegion,
       SETTING: () => members.analystSetting(String(type)),
-      ANALYSIS: isBuffer ? _bufferAnalyst : _overlayAnalyst,
+      ANALYSIS: () => once(isBuffer ? _bufferAnalyst : _overlayAnalyst),
       CLEAR: isBuffer ? members.clearBuffer : isOverlay ? clearOverlay : members.measurePause,
       ROUTANALYSIS: () => showNetwork(Const.NETWORK_ROUTE),
       CONNETCTED: () => showNetwork(Const.NETWORK_FACILITY),
