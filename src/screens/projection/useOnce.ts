@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { oneAtATime } from '@/platform/oneAtATime'
 
 /** In ms: until then a second press means the same wish. */
 const repeat = 1500
@@ -8,17 +9,13 @@ const repeat = 1500
  * the page open, to be pressed again at once.
  */
 export function pressOnce(): (press: () => unknown) => Promise<void> {
-  let last = Number.NEGATIVE_INFINITY
-  return async (press) => {
-    if (performance.now() - last < repeat) return
-    last = Number.POSITIVE_INFINITY
-    let isOpen = true
-    try {
-      isOpen = (await press()) === false
-    } finally {
-      last = isOpen ? Number.NEGATIVE_INFINITY : performance.now()
-    }
-  }
+  const once = oneAtATime()
+  let closed = Number.NEGATIVE_INFINITY
+  return (press) =>
+    once(async () => {
+      if (performance.now() - closed < repeat) return
+      if ((await press()) !== false) closed = performance.now()
+    })
 }
 
 export const useOnce = () => useState(pressOnce)[0]
