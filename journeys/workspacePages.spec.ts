@@ -392,6 +392,8 @@ test('the edited layer brings its operations, of which one is active, and a hidd
   await expect(button('Tools').locator('img')).toBeVisible()
   await button('Tools').tap()
   await expect(button('新建图层')).toBeVisible()
+  await button('显示密码').tap()
+  await expect(page.getByPlaceholder('Portal')).not.toHaveAttribute('type', 'password')
   // What its listener answers ends nothing when the drawer goes.
   await show(page, 'map')
   await expect(page.getByText('4 – 7')).toBeVisible()

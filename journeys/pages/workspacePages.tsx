@@ -25,12 +25,12 @@ import { themeOf } from '../../src/engine/theme/themeKinds'
 import { trackingOf } from '../../src/engine/view/Tracking'
 import { type LanguageCode, loadLanguage } from '../../src/language'
 import {
-  AnalystSetting,
   type AnalystSettingHandle,
   type BufferSetting,
   type OverlaySetting,
   PopList,
   type PopListHandle,
+  Setting,
 } from '../../src/older/screens/workspace'
 import { openObject } from '../../src/older/screens/workspace/tools/openObject'
 import { store } from '../../src/store'
@@ -130,7 +130,7 @@ function Tools() {
           setSelection={() => {}}
         />
       </View>
-      <AnalystSetting
+      <Setting
         {...common}
         ref={setting}
         setBufferSetting={setBufferSetting}

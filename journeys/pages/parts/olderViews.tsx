@@ -32,6 +32,7 @@ import {
   LeftToolbar,
   MapTools,
   PopMeasureBar,
+  SecureInput,
 } from '../../../src/older/screens/workspace'
 import { files } from '../../../src/platform/files/files'
 
@@ -150,6 +151,7 @@ export const olderViews = {
         >
           <MapTools />
           <PopMeasureBar result={12.345} />
+          <SecureInput password placeholder="Portal" />
         </DrawerView>
       </View>
     )

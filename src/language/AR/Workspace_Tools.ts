@@ -88,4 +88,5 @@ export const Workspace_Tools: LanguagePack['Workspace_Tools'] = {
   DEFAULT_TITLE: 'بلا عنوان',
   DEFAULT_BUTTON: 'زر',
   BUTTON: 'زر',
+  SHOW_PASSWORD: 'إظهار كلمة المرور',
 }

@@ -88,4 +88,5 @@ export const Workspace_Tools: LanguagePack['Workspace_Tools'] = {
   DEFAULT_TITLE: '默认标题',
   DEFAULT_BUTTON: '默认按钮',
   BUTTON: '按钮',
+  SHOW_PASSWORD: '显示密码',
 }

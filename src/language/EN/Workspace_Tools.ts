@@ -86,4 +86,5 @@ export const Workspace_Tools = {
   DEFAULT_TITLE: 'Untitled',
   DEFAULT_BUTTON: 'Button',
   BUTTON: 'Button',
+  SHOW_PASSWORD: 'Show password',
 }

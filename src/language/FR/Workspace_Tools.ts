@@ -88,4 +88,5 @@ export const Workspace_Tools: LanguagePack['Workspace_Tools'] = {
   DEFAULT_TITLE: 'Sans titre',
   DEFAULT_BUTTON: 'Bouton',
   BUTTON: 'Bouton',
+  SHOW_PASSWORD: 'Afficher le mot de passe',
 }

@@ -88,4 +88,5 @@ export const Workspace_Tools: LanguagePack['Workspace_Tools'] = {
   DEFAULT_TITLE: '無題',
   DEFAULT_BUTTON: 'ボタン',
   BUTTON: 'ボタン',
+  SHOW_PASSWORD: 'パスワードを表示',
 }

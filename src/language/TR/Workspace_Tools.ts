@@ -88,4 +88,5 @@ export const Workspace_Tools: LanguagePack['Workspace_Tools'] = {
   DEFAULT_TITLE: 'Başlıksız',
   DEFAULT_BUTTON: 'Düğme',
   BUTTON: 'Düğme',
+  SHOW_PASSWORD: 'Şifreyi göster',
 }

@@ -29,7 +29,7 @@ export function MapTools({ POP_List }: { POP_List?(isShown: boolean, kind: strin
     POP_List?.(isShown, kind)
   }
   return (
-    <ScrollView horizontal contentContainerStyle={styles.row}>
+    <ScrollView horizontal style={styles.ground} contentContainerStyle={styles.row}>
       {buttons.map(([title, image, kind]) => (
         <MTBtn key={title} title={title} image={image} onPress={() => press(kind)} />
       ))}
@@ -57,6 +57,7 @@ export function PopMeasureBar({ ref, result, ...box }: MeasureProps) {
 }
 
 const styles = StyleSheet.create({
+  ground: { backgroundColor: look.surface },
   row: {
     minWidth: '100%',
     paddingHorizontal: 10,
@@ -66,6 +67,12 @@ const styles = StyleSheet.create({
     borderColor: look.line,
   },
   tab: { flex: 1, borderBottomWidth: 1, borderColor: look.line },
-  measured: { minWidth: 110, height: 40, alignItems: 'center', justifyContent: 'center' },
+  measured: {
+    minWidth: 110,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: look.surface,
+  },
   ink: { color: look.ink },
 })

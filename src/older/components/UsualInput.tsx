@@ -20,7 +20,7 @@ export function UsualInput({ image, placeholder = 'place', password, onChangeTex
       <TextInput
         aria-label={placeholder}
         placeholder={placeholder}
-        placeholderTextColor={look.quiet}
+        placeholderTextColor={look.hint}
         secureTextEntry={password}
         onChangeText={onChangeText}
         style={styles.field}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Image, Pressable, StyleSheet, TextInput, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
+import { words } from '@/language'
 import { letters } from '@/platform/letters'
 
 interface Props {
@@ -23,13 +24,20 @@ export function SecureInput(props: Props) {
       <TextInput
         aria-label={placeholder}
         placeholder={placeholder}
+        placeholderTextColor={look.hint}
         secureTextEntry={secure}
         onChangeText={textChange}
         onSubmitEditing={onSubmit}
         style={styles.field}
       />
       {password && (
-        <Pressable role="button" aria-pressed={!secure} onPress={() => setSecure(!secure)} style={styles.eye}>
+        <Pressable
+          role="button"
+          aria-label={words().Workspace_Tools.SHOW_PASSWORD}
+          aria-pressed={!secure}
+          onPress={() => setSecure(!secure)}
+          style={styles.eye}
+        >
           <Image source={secure ? icon_attribute_show : icon_attribute_hide} style={styles.icon} />
         </Pressable>
       )}

@@ -17,6 +17,7 @@ import { useDevice } from '@/components/useDevice'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { oneAtATime } from '@/platform/oneAtATime'
 import { withoutBlanks } from '@/platform/withoutBlanks'
 import { folders } from '@/screens/map/toolbar/tools/start/account'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
@@ -68,6 +69,7 @@ export function MapCut({ points }: MapCutProps) {
   /** The name of the new map; without it the results go into datasources. */
   const [wanted, setWanted] = useState<string>()
   const [asking, setAsking] = useState('')
+  const [once] = useState(oneAtATime)
   const [setting, adding, targets] = [
     useRef<PopViewHandle>(null),
     useRef<PopViewHandle>(null),
@@ -203,7 +205,7 @@ export function MapCut({ points }: MapCutProps) {
               style={styles.name}
             />
           )}
-          <Button title={texts.CLIP} isReady={isNamed} onPress={() => void cut()} />
+          <Button title={texts.CLIP} isReady={isNamed} onPress={() => void once(cut)} />
         </View>
       )}
       <MapCutSetting

@@ -4,6 +4,7 @@ import {
   GeoStyle,
   heldStyle,
   type Layer,
+  OAnalyst,
   type Map as OpenMap,
 } from '@/bridge/EngineBridge'
 import { words } from '@/language'
@@ -24,7 +25,7 @@ export const bufferAnalyst = {
     const zones = await zonesOf(layer, map, endType, distance)
     Toast.show(zones > 0 ? words().Analyst_Prompt.ANALYSIS_SUCCESS : words().Analyst_Prompt.ANALYSIS_FAIL)
   },
-  clear: async (map: OpenMap) => (await map.getTrackingLayer())?.clear(),
+  clear: () => OAnalyst.clear(),
 }
 
 async function zonesOf(layer: Layer, map: OpenMap, endType: number, distance: number): Promise<number> {

@@ -10,7 +10,7 @@ export interface TypedCategory extends Category {
 }
 
 /** By these keys owners know the operations, whatever the user's language. */
-const operations = {
+export const operations = {
   SUBMIT: '提交',
   ATTRIBUTE: '属性',
   DELETE: '删除',

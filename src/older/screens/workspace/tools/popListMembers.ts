@@ -138,7 +138,7 @@ export function popListMembers({ props, toggle, subKey, once, list, makeCurrent,
     analystSetting: (kind: string) => props.showSetting?.(kind),
     _bufferAnalyst,
     _overlayAnalyst,
-    clearBuffer: () => bufferAnalyst.clear(map),
+    clearBuffer: bufferAnalyst.clear,
     clearOverlay,
     openNetworkToolBar: showNetwork,
 
