@@ -296,6 +296,26 @@ const operations: [operation: string, call: (who: Person) => unknown, outcome: u
     [true, true],
   ],
   [
+    'addFeature, twice at the same time',
+    async () => {
+      const { DataUploadService, DataDownloadService, Feature, GeoPoint, Workspace } = bridge
+      const up = (await new DataUploadService().createObj('/online/web'))!
+      await up.addDataset('Field', 'Springs', 1)
+      const add = async (x: number) =>
+        up.addFeature(
+          'Springs',
+          (await new Feature().createObj([], [], (await new GeoPoint().createObj(x, 1))!))!,
+        )
+      await Promise.all([add(7), add(8)])
+      const field = (await (await new Workspace().createObj())!.getDatasource('Field'))!
+      const down = (await new DataDownloadService().createObj('/online/web'))!
+      await down.downloadDataset('Springs', { datasourceId: field._OVDatasourceId })
+      const springs = await (await field.getDataset('Springs'))!.toDatasetVector()
+      return (await springs!.query())!.geo.features.map(({ geometry }) => geometry!.coordinates[0])
+    },
+    [7, 8],
+  ],
+  [
     'cancelDownload',
     async ({ name }) => {
       const { downloadFileWithCallBack, cancelDownload } = bridge.OOnlineService

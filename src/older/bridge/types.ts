@@ -114,6 +114,9 @@ export type Routes = Omit<FoundRoutes, 'routes'> & { routes: LegacyObject<'Geome
 
 /** What objects inside of an answer are, which a table can't say. */
 interface Signatures {
+  'DataDownloadService.createObj': (
+    address: string,
+  ) => Promise<LegacyObject<'DataDownloadService'> | undefined>
   'Map.addLayer': (
     dataset: { _OVDatasetId?: string } | { _OVDatasetVectorId?: string },
     onTop?: boolean,
