@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { guessLetters } from './guessLetters'
+import { lettersOf } from './letters'
 
 /** Writes a text in old letters: by looking up which bytes are read as each sign. */
 function written(text: string, letters: string): Uint8Array {
-  const decoder = new TextDecoder(letters)
+  const decoder = lettersOf(letters)
   const bytes = new Map<string, number[]>()
   const upper = Array.from({ length: 128 }, (_, i) => 128 + i)
   for (const first of upper)
@@ -31,6 +32,12 @@ test.each([
   ['windows-1251', 'Река Волга, колодец, улица Ленина'],
   ['windows-1251', 'Колодец'],
   ['ibm866', 'Река Волга, колодец, улица Ленина'],
+  ['850', 'Brunnen Süd, Obere Straße 5, Mühlgraben'],
+  ['850', "Forêt d'Évreux, Rue de l'Église, Château d'eau"],
+  ['852', 'Příkop, Vodní nádrž, Lužánky, Česká třída'],
+  ['852', 'Łódź, ulica Źródlana, Mała Wieś, Święty Krzyż'],
+  ['857', 'Çeşme, Yağmur suyu, Iğdır, Şişli'],
+  ['737', 'Πηγάδι, οδός Αθηνών, Λίμνη'],
   ['windows-1253', 'Πηγάδι, οδός Αθηνών, Λίμνη'],
   ['windows-1251', 'колодец, насосная станция'],
   ['windows-1255', 'באר מים, רחוב הרצל, נחל'],

@@ -1,11 +1,13 @@
+import { lettersOf } from './letters'
+
 /**
  * In which letters an old text is written that says nothing about it. Read in the right ones it has the letters that one
  * language uses most; read in others it has letters of several, signs within words, or capitals after small letters.
  */
 
 /**
- * Letters by the name that browsers have for them, and the commonest of a language beyond the English ones; of other
- * scripts the most frequent first.
+ * Letters by the name that `lettersOf` knows, and the commonest of a language beyond the English ones; of other scripts the
+ * most frequent first.
  */
 const languages: [letters: string, commonest: string, trust?: number][] = [
   ['windows-1252', 'äöüß'],
@@ -26,6 +28,20 @@ const languages: [letters: string, commonest: string, trust?: number][] = [
   ['windows-1257', 'ąčęėįšųūžāēģīķļņõäöü'],
   ['windows-1251', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
   ['ibm866', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ', 0.8],
+  ['850', 'äöüß', 0.8],
+  ['850', 'éèêëàâçîïôùû', 0.8],
+  ['850', 'áéíóúñü', 0.8],
+  ['850', 'ãõçáéíóúâêôà', 0.8],
+  ['850', 'åäöæøé', 0.8],
+  ['850', 'þæðöáéíóúý', 0.8],
+  ['852', 'áčďéěíňóřšťúůýžľĺŕäô', 0.8],
+  ['852', 'ąćęłńóśźż', 0.8],
+  ['852', 'áéíóöőúüű', 0.8],
+  ['852', 'čćžšđ', 0.8],
+  ['852', 'ăâîşţ', 0.8],
+  ['775', 'ąčęėįšųūžāēģīķļņõäöü', 0.8],
+  ['857', 'çğıöşüâîi̇', 0.8],
+  ['737', 'αοιετσνηυρπκμλςήάωίόέγδθχύβφώ', 0.7],
   ['koi8-r', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ', 0.8],
   ['windows-1253', 'αοιετσνηυρπκμλςήάωίόέγδθχύβφώ'],
   ['windows-1255', 'יוהלאתרבשמנעדחקפגכסםטזןךצףץ'],
@@ -59,7 +75,7 @@ const wide = /[\p{Script=Han}\p{Script=Hangul}\p{Script=Hiragana}\p{Script=Katak
 const western = new TextDecoder('windows-1252')
 const wordsLooked = 2000
 
-/** Which letters a sample is written in, by the name that browsers have for them. It may begin and end anywhere. */
+/** Which letters a sample is written in, by the name that `lettersOf` knows. It may begin and end anywhere. */
 export function guessLetters(sample: Uint8Array): string {
   if (isUtf8(sample)) return 'utf-8'
   const words = wordsIn(sample).filter((word) => !isSign(word))
@@ -68,7 +84,7 @@ export function guessLetters(sample: Uint8Array): string {
   for (const [letters, commonest, trust = 1] of languages) {
     let texts = read.get(letters)
     if (!texts) {
-      const decoder = new TextDecoder(letters)
+      const decoder = lettersOf(letters)
       texts = words.map((word) => decoder.decode(word))
       read.set(letters, texts)
     }

@@ -1,7 +1,7 @@
 import type { ByteStore } from './CachedFile'
 import { guessLetters } from './guessLetters'
 
-/** What MIF files call the letters that browsers know by other names. */
+/** What MIF files call the letters that have other names here. */
 const charsets: Record<string, string> = {
   'windows-1250': 'WindowsLatin2',
   'windows-1251': 'WindowsCyrillic',
@@ -15,6 +15,9 @@ const charsets: Record<string, string> = {
   big5: 'WindowsTradChinese',
   shift_jis: 'WindowsJapanese',
   'euc-kr': 'WindowsKorean',
+  850: 'CodePage850',
+  852: 'CodePage852',
+  857: 'CodePage857',
 }
 const headSize = 1 << 10
 const sampleSize = 1 << 20

@@ -1,5 +1,6 @@
 import type { CachedFile } from './CachedFile'
 import { guessLetters } from './guessLetters'
+import { knownLetters, lettersOf } from './letters'
 
 const blockSize = 1 << 20
 
@@ -11,20 +12,12 @@ export function* textBlocks(file: CachedFile, tell: (share: number) => void): Ge
   const declared = /^\s*<\?xml[^>]*encoding\s*=\s*["']([\w.-]+)["']/i.exec(
     new TextDecoder().decode(head),
   )?.[1]
-  const letters = new TextDecoder(wide ?? knownLetters(declared) ?? guessLetters(sampleOf(file)))
+  const letters = lettersOf(wide ?? knownLetters(declared ?? '') ?? guessLetters(sampleOf(file)))
   for (let at = 0; at < file.size; at += blockSize) {
     const block = new Uint8Array(Math.min(blockSize, file.size - at))
     file.read(block, at)
     tell(at / file.size)
     yield letters.decode(block, { stream: at + blockSize < file.size })
-  }
-}
-
-function knownLetters(name?: string): string | undefined {
-  try {
-    return name && new TextDecoder(name).encoding
-  } catch {
-    return undefined
   }
 }
 

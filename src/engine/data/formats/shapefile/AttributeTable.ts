@@ -1,15 +1,21 @@
-import { FieldType } from '../../../codes/FieldType'
+import { type FieldKind, FieldType } from '../../../codes/FieldType'
 import { DataError } from '../../DataError'
 import { plainField } from '../../plainField'
 import type { Field, Value } from '../../types'
 import type { CachedFile } from '../CachedFile'
+import { type Letters, lettersOf } from '../letters'
 import { ownNames } from '../ownNames'
+import { realIn, WholeColumn, wholeIn } from './numberCells'
 import { tableLetters } from './tableLetters'
 
-interface Column {
-  field: Field
+/** Where a column stands in each row. */
+interface Place {
   start: number
   end: number
+}
+
+interface Column extends Place {
+  field: Field
   read(text: string): Value
 }
 
@@ -17,6 +23,9 @@ interface Column {
 const widestText = 254
 const sampleSize = 1 << 20
 const rowsAtOnce = 500
+const blank = 32
+/** Stands before a row that was deleted. */
+const deleted = 0x2a
 const beyondAscii = /[^\0-\x7f]/
 
 /** The dBASE table (".dbf") that holds the attributes of a shapefile. */
@@ -24,14 +33,14 @@ export class AttributeTable {
   readonly fields: Field[]
   readonly count: number
   readonly #file: CachedFile
-  readonly #columns: Column[] = []
+  readonly #columns: Column[]
   readonly #start: number
   readonly #length: number
   /** Some rows at a time: their bytes, and the same as letters of one byte each. */
   #first = 0
   #bytes = new Uint8Array(0)
   #text = ''
-  readonly #letters: TextDecoder
+  readonly #letters: Letters
   readonly #plain = new TextDecoder('latin1')
 
   /** `letters` is what the file beside the table says about them. */
@@ -49,24 +58,26 @@ export class AttributeTable {
 
     const about = new Uint8Array(this.#start)
     file.read(about, 0)
-    const sample = new Uint8Array(Math.min(sampleSize, file.size - this.#start))
-    file.read(sample, this.#start)
-    this.#letters = new TextDecoder(tableLetters(letters, about[29]!, sample))
+    const heads: Uint8Array[] = []
+    for (let at = 32; at + 32 <= this.#start && about[at] !== 13; at += 32)
+      heads.push(about.subarray(at, at + 32))
+    this.#letters = lettersOf(tableLetters(letters, about[29]!, this.#sample(heads)))
     let start = 1
-    for (let at = 32; at + 32 <= this.#start && about[at] !== 13; at += 32) {
+    const columns = heads.map((head) => {
       const name = this.#letters
-        .decode(about.subarray(at, at + 11))
-        .split('\0')[0]!
+        .decode(nameIn(head))
         // Other programs cut long names within a letter.
         .replaceAll('\ufffd', '')
         .trim()
-      const type = String.fromCharCode(about[at + 11]!)
+      const type = String.fromCharCode(head[11]!)
       // Long texts use the place of the decimals for their length.
-      const width = about[at + 16]! + (type === 'C' ? about[at + 17]! * 256 : 0)
-      const column = columnOf(name, type, width, about[at + 17]!)
-      this.#columns.push({ ...column, start, end: start + width })
+      const width = head[16]! + (type === 'C' ? head[17]! * 256 : 0)
       start += width
-    }
+      return { name, type, width, decimals: head[17]!, start: start - width, end: start }
+    })
+    const wholes = columns.filter(({ type, decimals }) => type === 'N' && decimals === 0)
+    const types = this.#typesOf(wholes)
+    this.#columns = columns.map((column) => ({ ...column, ...columnOf(column, types.get(column)) }))
     this.fields = ownNames(this.#columns.map(({ field }) => field))
   }
 
@@ -77,12 +88,36 @@ export class AttributeTable {
       this.#load(number)
       start = 0
     }
-    if (this.#bytes[start] === 0x2a) return undefined
+    if (this.#bytes[start] === deleted) return undefined
     return this.#columns.map(({ start: from, end, field, read }) => {
       const text = this.#text.slice(start + from, start + end)
       if (field.type !== FieldType.TEXT || !beyondAscii.test(text)) return read(text)
       return read(this.#letters.decode(this.#bytes.subarray(start + from, start + end)))
     })
+  }
+
+  /** Texts of the table, from which its letters can be told: its names, and as many rows as that takes. */
+  #sample(heads: Uint8Array[]): Uint8Array {
+    const names = heads.flatMap((head) => [...withoutCutEnd(nameIn(head)), blank])
+    const sample = new Uint8Array(Math.min(sampleSize, names.length + this.#file.size - this.#start))
+    sample.set(names.slice(0, sample.length))
+    this.#file.read(sample.subarray(names.length), this.#start)
+    return sample
+  }
+
+  /** Columns for whole numbers may hold others, since they are mere texts: their cells say which type they need. */
+  #typesOf<T extends Place>(columns: T[]): Map<T, FieldKind> {
+    const found = columns.map((column) => ({ column, learned: new WholeColumn(column.end - column.start) }))
+    for (let first = 0; first < this.count && columns.length > 0; first += rowsAtOnce) {
+      this.#load(first)
+      for (let row = 0; row < this.#bytes.length; row += this.#length)
+        for (const { column, learned } of found) {
+          const [start, end] = [row + column.start, row + column.end]
+          if (this.#bytes[row] !== deleted && !isShortWhole(this.#bytes, start, end))
+            learned.add(this.#text.slice(start, end))
+        }
+    }
+    return new Map(found.map(({ column, learned }) => [column, learned.type]))
   }
 
   #load(first: number): void {
@@ -94,18 +129,38 @@ export class AttributeTable {
   }
 }
 
+function nameIn(head: Uint8Array): Uint8Array {
+  const name = head.subarray(0, 11)
+  const end = name.indexOf(0)
+  return end < 0 ? name : name.subarray(0, end)
+}
+
+/** A long name may end within a letter, which would say that these are letters of another kind. */
+function withoutCutEnd(name: Uint8Array): Uint8Array {
+  const last = name.findLastIndex((byte) => byte >= 0xc0)
+  return name.length < 10 || last < name.length - 3 ? name : name.subarray(0, last)
+}
+
+/** Most cells are: a few digits after blanks. */
+function isShortWhole(bytes: Uint8Array, start: number, end: number): boolean {
+  let at = start
+  while (at < end && bytes[at] === blank) at++
+  if (end - at > 9) return false
+  while (at < end && bytes[at]! >= 48 && bytes[at]! <= 57) at++
+  return at === end
+}
+
+/** `whole` is what a column for whole numbers needs. */
 function columnOf(
-  name: string,
-  type: string,
-  width: number,
-  decimals: number,
+  { name, type, width }: { name: string; type: string; width: number },
+  whole: FieldKind | undefined,
 ): Pick<Column, 'field' | 'read'> {
   if (type === 'D') return { field: plainField(name, FieldType.DATETIME), read: day }
   if (type === 'L') return { field: plainField(name, FieldType.BOOLEAN), read: truth }
-  if (type === 'F' || (type === 'N' && (decimals > 0 || width > 18)))
-    return { field: plainField(name, FieldType.DOUBLE), read: real }
-  if (type === 'N')
-    return { field: plainField(name, width < 10 ? FieldType.INT32 : FieldType.INT64), read: whole }
+  if (type === 'F' || type === 'N') {
+    const kind = whole ?? FieldType.DOUBLE
+    return { field: plainField(name, kind), read: kind === FieldType.DOUBLE ? realIn : wholeIn }
+  }
   const length = width >= widestText ? 0 : width
   return { field: { ...plainField(name, FieldType.TEXT), length }, read: words }
 }
@@ -116,14 +171,3 @@ const day = (text: string) =>
   /^(?!0000)\d{8}$/.test(text)
     ? `${text.slice(0, 4)}-${text.slice(4, 6)}-${text.slice(6)}T00:00:00.000Z`
     : null
-
-/** Cells that hold nothing are blank, or filled with asterisks. */
-function real(text: string): number | null {
-  const number = Number.parseFloat(text)
-  return Number.isFinite(number) ? number : null
-}
-
-function whole(text: string): number | bigint | null {
-  const number = real(text)
-  return number === null || Number.isSafeInteger(number) ? number : BigInt(text.trim())
-}

@@ -1,62 +1,47 @@
 import { guessLetters } from '../guessLetters'
+import { knownLetters } from '../letters'
 
 /** Which letters the texts of a dBASE table are written in. */
 
 /**
- * What the table's own mark means, in the names that browsers have for letters. The commonest one, 87, says no more than
- * "those of the machine that wrote it".
+ * What the table's own mark means. The commonest one, 87, says no more than "those of the machine that wrote it".
  */
-const marked: Record<number, string> = {
-  3: 'windows-1252',
-  19: 'shift_jis',
-  38: 'ibm866',
-  77: 'gbk',
-  78: 'euc-kr',
-  79: 'big5',
-  80: 'windows-874',
-  88: 'windows-1252',
-  89: 'windows-1252',
-  101: 'ibm866',
-  120: 'big5',
-  121: 'euc-kr',
-  122: 'gbk',
-  123: 'shift_jis',
-  124: 'windows-874',
-  125: 'windows-1255',
-  126: 'windows-1256',
-  200: 'windows-1250',
-  201: 'windows-1251',
-  202: 'windows-1254',
-  203: 'windows-1253',
-}
-
-/** Numbers that programs write into the ".cpg" file beside the table. */
-const numbered: Record<string, string> = {
-  '65001': 'utf-8',
-  '936': 'gbk',
-  '950': 'big5',
-  '949': 'euc-kr',
-  '932': 'shift_jis',
-  '874': 'windows-874',
-  '88591': 'windows-1252',
+const marked: Record<string, number[]> = {
+  437: [1, 9, 11, 13, 15, 17, 21, 24, 25, 27],
+  620: [105],
+  737: [106, 134],
+  850: [2, 10, 14, 16, 18, 20, 22, 26, 29, 37, 55],
+  852: [31, 34, 35, 64, 100, 135],
+  857: [107, 136],
+  860: [36],
+  861: [103],
+  863: [28, 108],
+  865: [8, 23, 102],
+  895: [104],
+  10006: [152],
+  10029: [151],
+  macintosh: [4],
+  'x-mac-cyrillic': [150],
+  ibm866: [38, 101],
+  shift_jis: [19, 123],
+  gbk: [77, 122],
+  'euc-kr': [78, 121],
+  big5: [79, 120],
+  'windows-874': [80, 124],
+  'windows-1250': [200],
+  'windows-1251': [201],
+  'windows-1252': [3, 88, 89],
+  'windows-1253': [203],
+  'windows-1254': [202],
+  'windows-1255': [125],
+  'windows-1256': [126],
+  'windows-1257': [204],
 }
 
 /**
  * The file beside the table says it best, then the table's mark. Where neither speaks, the texts themselves show it.
  */
 export function tableLetters(beside: string, mark: number, sample: Uint8Array): string {
-  return named(beside) ?? marked[mark] ?? guessLetters(sample)
-}
-
-function named(text: string): string | undefined {
-  const name = text.trim().toLowerCase()
-  if (name === '') return undefined
-  for (const label of [name, name.replace(/[\s_]/g, '-')])
-    try {
-      return new TextDecoder(label).encoding
-    } catch {
-      // Not a name that browsers know.
-    }
-  const number = /^[^\d]*([\d-]+)$/.exec(name)?.[1]?.replaceAll('-', '') ?? ''
-  return numbered[number] ?? (/^125\d$/.test(number) ? `windows-${number}` : undefined)
+  const ofMark = Object.keys(marked).find((letters) => marked[letters]!.includes(mark))
+  return knownLetters(beside) ?? ofMark ?? guessLetters(sample)
 }
