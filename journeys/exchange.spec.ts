@@ -385,6 +385,8 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     const drawing = await files.readText('/in/parcels.mif')
     await files.write('/bad/half.mif', drawing.slice(0, drawing.lastIndexOf('NONE')))
     await files.copy('/in/parcels.mid', '/bad/half.mid')
+    await files.write('/bad/places.mif', drawing.replace(/^\d+(?= \d+$)/m, 'nan'))
+    await files.copy('/in/parcels.mid', '/bad/places.mid')
     for (const ending of ['dbf', 'shx']) await files.copy(`/in/parcels.${ending}`, `/bad/parcels.${ending}`)
     for (const name of ['text.shp', 'text.tif', 'text.kml', 'text.dwg', 'text.dbf'])
       await files.write(`/bad/${name}`, 'These are words, and nothing but words.')
@@ -432,6 +434,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     ['marks that end in the middle', 'Damaged', () => take('kml', '/bad/wells.kml')],
     ['an archive that ends in the middle', 'Damaged', () => take('kmz', '/bad/wells.kmz')],
     ['a drawing that lacks objects', 'Damaged', () => take('mif', '/bad/half.mif')],
+    ['a drawing with a corner that is no number', 'broken-places', () => take('mif', '/bad/places.mif')],
     ['words called a shapefile', 'WrongKind', () => take('shp', '/bad/text.shp')],
     ['words called a picture', 'WrongKind', () => take('tif', '/bad/text.tif')],
     ['words called marks', 'WrongKind', () => take('kml', '/bad/text.kml')],

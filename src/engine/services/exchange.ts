@@ -6,6 +6,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
 import type { Dimension } from '../data/formats/dimensionsOf'
 import type { Formats } from '../data/formats/Formats'
+import type { Lost } from '../data/formats/storeFeatures'
 import { isPlaced } from '../geometry/crs'
 import { filesOfDataset } from '../media/filesOfData'
 import type { DeviceSession } from '../session'
@@ -24,6 +25,8 @@ export interface ImportOptions extends LongWorkOptions {
   buildPyramid?: boolean
   /** Told the datasets that came without a coordinate system that can be used: they lie where their numbers say. */
   onUnplaced?: (datasets: string[]) => void
+  /** Told what the file holds that didn't come in, if there is anything. */
+  onLost?: (lost: Lost) => void
 }
 
 export interface ExportOptions extends LongWorkOptions {
@@ -116,15 +119,22 @@ export function createExchangeOperations(
           inverseBlackWhite: options.inverseBlackWhite ?? false,
         }
         const part = pictures.includes(order.kind) ? readingPictures : reading
-        const lost: string[] = []
-        const source = await formats.takeIn(order, (share) => onProgress?.(share * part))
+        const unplaced: string[] = []
+        let lost: Lost | undefined
+        const source = await formats.takeIn(
+          order,
+          (share) => onProgress?.(share * part),
+          (told) => {
+            lost = told
+          },
+        )
         refuseStopped(signal)
         await within(target, async (into) => {
           const names = await intoDatasource(data, source, into)
           for (const dataset of names) {
             const ref = { path: into, dataset }
             const { raster, crs, type } = await data.dataset(ref)
-            if (!isPlaced(crs) && type !== DatasetType.TABULAR) lost.push(dataset)
+            if (!isPlaced(crs) && type !== DatasetType.TABULAR) unplaced.push(dataset)
             // A map's first look at the data should not have to wait. What can't be kept now is made again then.
             if (raster && options.buildPyramid === false) continue
             await (raster
@@ -136,7 +146,8 @@ export function createExchangeOperations(
           refuseStopped(signal)
           for (const dataset of names) session.dataChanged(into, dataset)
         })
-        if (lost.length > 0) options.onUnplaced?.(lost)
+        if (unplaced.length > 0) options.onUnplaced?.(unplaced)
+        if (lost) options.onLost?.(lost)
         onProgress?.(1)
         return true
       }),

@@ -30,7 +30,7 @@ import { drawnFeatures, translateDrawing } from './readDrawing'
 import { readRaster } from './readRaster'
 import { readShapefile, textOf } from './shapefile/readShapefile'
 import { middleOf } from './shapefile/ShapeList'
-import { type ForeignFeatures, storeFeatures } from './storeFeatures'
+import { type ForeignFeatures, type Lost, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
 import { readDirectories } from './tiff/directories'
@@ -121,8 +121,8 @@ export class Formats {
     for (const path of paths) await lookThrough(path)
   }
 
-  /** Answers the path of a datasource with what the files held. */
-  async takeIn(order: Incoming, tell: Tell): Promise<string> {
+  /** Answers the path of a datasource with what the files held. `tellLost` hears of what is not in it, if there is anything. */
+  async takeIn(order: Incoming, tell: Tell, tellLost: (lost: Lost) => void): Promise<string> {
     const { kind, name, files, dataset, asDrawing, folder } = order
     const missing = await missingPart(kind, name, files)
     if (missing) throw new DataError('PartMissing', `${missing} is missing`, { code: missing })
@@ -153,6 +153,8 @@ export class Formats {
         const features = texts[kind]!(blocks, await Systems.open())
         const crs = await this.#understood(features.crs)
         await into((file) => storeFeatures({ ...features, crs }, file, dataset, asDrawing))
+        const { lost } = features
+        if (lost && lost.objects + lost.values.length > 0) tellLost(lost)
       } finally {
         text.close()
       }

@@ -90,6 +90,8 @@ export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): Fore
     *read() {
       for (const table of tables)
         for (const { geometry, values } of eachFeature(file, table)) {
+          if (geometry && !areNumbers(geometry.coordinates))
+            throw new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
           const { [looks]: look, ...others } = values
           const texts = Object.entries(others).map(([name, value]) => [name, withLetters(value)])
           const seen = readLook(String(withLetters(look ?? '')), swapsBlackAndWhite)
@@ -98,6 +100,10 @@ export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): Fore
     },
   }
 }
+
+/** The library takes the word "nan" for one. */
+const areNumbers = (part: unknown): boolean =>
+  Array.isArray(part) ? part.every(areNumbers) : Number.isFinite(part)
 
 /** Drawings write letters beyond those of their own language as "\U+00E4". */
 const withLetters = (value: Value) =>

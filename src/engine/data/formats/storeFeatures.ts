@@ -3,11 +3,20 @@ import type { CoordinateSystem, Geometry } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { createDataset } from '../defineDataset'
-import type { Feature, Field } from '../types'
+import { isText, takesValue } from '../fieldValue'
+import type { Feature, Field, Value } from '../types'
 import { FieldLearner } from './FieldLearner'
 import { ownNames, renamed } from './ownNames'
 
 export type ForeignFeature = Omit<Feature, 'id'>
+
+/** What a file holds that can't come in. */
+export interface Lost {
+  /** How many objects say a place that is none. */
+  objects: number
+  /** Names of values that single points of a line have: a dataset keeps those of whole objects. */
+  values: string[]
+}
 
 /** The objects of a foreign file. */
 export interface ForeignFeatures {
@@ -16,6 +25,8 @@ export interface ForeignFeatures {
   read(): Iterable<ForeignFeature>
   /** Fields that the file itself describes, known after the first reading. The others are known by their values. */
   described?: ReadonlyMap<string, Field>
+  /** Known after a reading. */
+  lost?: Lost
 }
 
 const families = {
@@ -43,14 +54,21 @@ export function storeFeatures(
 ): void {
   const learner = new FieldLearner()
   const present = new Set<Family>()
+  const misdescribed = new Set<string>()
   let multiPoint = false
   for (const { geometry, values } of source.read()) {
     learner.add(values)
+    if (source.described) noteMisfits(values, source.described, misdescribed)
     multiPoint ||= geometry?.type === 'MultiPoint'
     if (geometry) present.add(familyOf(geometry))
   }
-  if (present.size === 0) throw new DataError('Empty', 'This file holds no shapes')
-  const known = learner.fields.map((field) => source.described?.get(field.name) ?? field)
+  if (present.size === 0)
+    throw source.lost?.objects
+      ? new DataError('Untaken', 'No position is a number', { code: 'broken-places' })
+      : new DataError('Empty', 'This file holds no shapes')
+  const known = learner.fields.map((field) =>
+    misdescribed.has(field.name) ? field : (source.described?.get(field.name) ?? field),
+  )
   const fields = ownNames(known)
   const valuesOf = renamed(known, fields)
 
@@ -71,4 +89,16 @@ export function storeFeatures(
       })
     }
   })
+}
+
+/** Some files describe a field as a number, say, and have other texts there. */
+function noteMisfits(
+  values: Record<string, Value>,
+  described: ReadonlyMap<string, Field>,
+  misfits: Set<string>,
+): void {
+  for (const [name, value] of Object.entries(values)) {
+    const field = typeof value === 'string' && !misfits.has(name) && described.get(name)
+    if (field && !isText(field.type) && !takesValue(field, value)) misfits.add(name)
+  }
 }

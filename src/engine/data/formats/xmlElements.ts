@@ -83,7 +83,8 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
       if (tag === '<!--') open = { name: tag, start: found.index, end: endOfRemark }
       else if (closed) yield { name: `/${closed}`, text: '' }
       else if (!names.includes(name)) yield { name, text: '' }
-      else if (!tag.endsWith('/>')) open = { name, start: found.index, end: `</${full}>` }
+      else if (tag.endsWith('/>')) yield { name, text: tag }
+      else open = { name, start: found.index, end: `</${full}>` }
     }
     // What lies before the next element is of no use any more; a tag may have been cut in two.
     const kept = open?.start ?? Math.max(at, text.lastIndexOf('<'))

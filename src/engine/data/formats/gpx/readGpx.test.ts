@@ -70,8 +70,26 @@ test('what a waypoint says beside its place goes out where the format wants it, 
   expect(back!.values).toEqual({ ...others, 'No._1': one, No__1: other })
 })
 
-test('values that lie deeper among the extensions are found', () => {
-  const more = '<extensions><a:Point><a:Depth>5</a:Depth></a:Point><b:color>red</b:color></extensions>'
-  const [point] = readGpx(() => [`<gpx><wpt lat="50" lon="10">${more}</wpt></gpx>`]).read()
-  expect(point!.values).toEqual({ Depth: '5', color: 'red' })
+test('values that lie deeper among the extensions are found, and none takes the place of its own', () => {
+  const more =
+    '<extensions><a:Point><a:Depth>5</a:Depth></a:Point><b:color>red</b:color><b:name>x</b:name></extensions>'
+  const [point] = readGpx(() => [`<gpx><wpt lat="50" lon="10"><name>Gate</name>${more}</wpt></gpx>`]).read()
+  expect(point!.values).toEqual({ name: 'Gate', Depth: '5', color: 'red', name_extension: 'x' })
+})
+
+test('what has no usable place stays behind, and so do further values of single points: both are told', () => {
+  const more = '<extensions><a:More><a:hr>86</a:hr></a:More></extensions>'
+  const text = `<gpx><wpt lat="" lon="10"/><wpt lat="50" lon="10"/><wpt lon="10"/><trk><trkseg>
+${point(1)}<trkpt lat="NaN" lon="2"/><trkpt lat="50" lon="3"><ele>212</ele>${more}</trkpt></trkseg></trk></gpx>`
+  const read = readGpx(() => [text])
+  expect([...read.read()].map(({ geometry }) => geometry!.coordinates)).toEqual([
+    [10, 50],
+    [
+      [
+        [1, 50, 212],
+        [3, 50, 212],
+      ],
+    ],
+  ])
+  expect(read.lost).toEqual({ objects: 2, values: ['hr'] })
 })

@@ -3,34 +3,48 @@ import type { Position } from '../../../geometry/types'
 import type { Value } from '../../types'
 import { aLine } from '../aLine'
 import { withMoments } from '../moments'
-import type { ForeignFeatures } from '../storeFeatures'
+import { positionOf } from '../positionOf'
+import type { ForeignFeatures, Lost } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
 
 /** Parts of an object that are no plain values: its shape, links, and the part that holds further values. */
 const structure = new Set(['ele', 'rtept', 'trkseg', 'link', 'extensions'])
 
+/** What is kept of each point of a track; a route's points have as little. */
+const keptOfPoints = new Set(['ele', 'time'])
+
 /** Waypoints, routes and tracks of a GPX file. `blocks` gives its text from the beginning each time. */
 export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
+  const lost: Lost = { objects: 0, values: [] }
   return {
     crs: wgs84,
+    lost,
     *read() {
+      let unplaced = 0
+      const unkept = new Set<string>()
       for (const { name, element } of xmlElements(blocks(), 'gpx', ['wpt', 'rte', 'trk'])) {
         if (name === 'wpt') {
-          yield { geometry: { type: 'Point', coordinates: positionOf(element) }, values: valuesOf(element) }
+          const place = placeOf(element)
+          if (place) yield { geometry: { type: 'Point', coordinates: place }, values: valuesOf(element) }
+          else unplaced++
           continue
         }
         const lines = linesOf(name, element)
+        for (const { point } of lines.flat())
+          for (const value of Object.keys(valuesOf(point))) if (!keptOfPoints.has(value)) unkept.add(value)
         if (lines.length === 0) {
           yield { geometry: null, values: valuesOf(element) }
           continue
         }
-        const positions = evenHeights(lines.flat().map(positionOf))
+        const positions = evenHeights(lines.flat().map(({ place }) => place))
         const coordinates = lines.map(({ length }) => positions.splice(0, length))
-        const times = lines.flat().map((point) => textOf(first(point, 'time')))
+        const times = lines.flat().map(({ point }) => textOf(first(point, 'time')))
         const begin = times.find(Boolean)
         const values = { ...(begin ? { time: begin } : {}), ...valuesOf(element) }
         yield { ...withMoments({ type: 'MultiLineString', coordinates }, times), values }
       }
+      lost.objects = unplaced
+      lost.values = [...unkept]
     },
   }
 }
@@ -42,7 +56,9 @@ function valuesOf(element: XmlElement): Record<string, Value> {
     const about = { href: String(link['@href'] ?? ''), ...textsOf(link, ['text', 'type']) }
     for (const [name, text] of Object.entries(about)) if (text) values[`link${place + 1}_${name}`] = text
   }
-  return { ...values, ...leavesOf(first(element, 'extensions')) }
+  for (const [name, value] of Object.entries(leavesOf(first(element, 'extensions'))))
+    values[Object.hasOwn(values, name) ? `${name}_extension` : name] = value
+  return values
 }
 
 const partsOf = (element: XmlElement | undefined) =>
@@ -59,17 +75,21 @@ function leavesOf(element: XmlElement | undefined): Record<string, Value> {
   return values
 }
 
-/** The points of a route or of each part of a track. */
-const linesOf = (name: string, element: XmlElement): XmlElement[][] =>
+/** The points of a route or of each part of a track. Those that a receiver took without knowing where are none. */
+const linesOf = (name: string, element: XmlElement): { point: XmlElement; place: Position }[][] =>
   (name === 'rte' ? [element] : all(element, 'trkseg'))
-    .map((part) => aLine(all(part, name === 'rte' ? 'rtept' : 'trkpt')))
+    .map((part) => {
+      const points = all(part, name === 'rte' ? 'rtept' : 'trkpt')
+      return aLine(
+        points.flatMap((point) => {
+          const place = placeOf(point)
+          return place ? [{ point, place }] : []
+        }),
+      )
+    })
     .filter((line) => line.length > 0)
 
-function positionOf(point: XmlElement): Position {
-  const height = textOf(first(point, 'ele'))
-  const place = [Number(point['@lon']), Number(point['@lat'])]
-  return height === '' ? place : [...place, Number(height)]
-}
+const placeOf = (point: XmlElement) => positionOf([point['@lon'], point['@lat'], textOf(first(point, 'ele'))])
 
 /** A receiver may not know the height of every point: those between two that have one lie evenly between them. */
 function evenHeights(line: Position[]): Position[] {

@@ -92,3 +92,19 @@ test('placemarks lie in their folders when they go out', () => {
   const end = '</Folder>\n'
   expect(lines).toEqual(['', begin('A &#38; B'), '', end + begin('C'), end])
 })
+
+test('where a track has a gap it has no position, and what it says of single points is named', () => {
+  const track = `<kml><Placemark><gx:Track>${[1, 2, 3, 4].map((minute) => `<when>2026-03-01T09:0${minute}:00Z</when>`).join('')}
+<gx:coord>10 50 7</gx:coord><gx:coord></gx:coord><gx:coord>11 NaN 7</gx:coord><gx:coord>12 52 7</gx:coord>
+<ExtendedData><SchemaData><gx:SimpleArrayData name="heartrate"><gx:value>86</gx:value></gx:SimpleArrayData></SchemaData></ExtendedData>
+</gx:Track></Placemark></kml>`
+  const file = readKml(blocks(track))
+  const [walk] = [...file.read()]
+  const positions = [
+    [10, 50, 7],
+    [12, 52, 7],
+  ]
+  expect(walk!.geometry).toEqual({ type: 'LineString', coordinates: positions })
+  expect(momentsOf(walk!)).toEqual(['2026-03-01T09:01:00.000Z', '2026-03-01T09:04:00.000Z'])
+  expect(file.lost).toEqual({ objects: 0, values: ['heartrate'] })
+})

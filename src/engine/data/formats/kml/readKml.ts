@@ -6,7 +6,8 @@ import { plainField } from '../../plainField'
 import type { Field, Value } from '../../types'
 import { aLine } from '../aLine'
 import { withMoments } from '../moments'
-import type { ForeignFeatures } from '../storeFeatures'
+import { positionOf } from '../positionOf'
+import type { ForeignFeatures, Lost } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
 
 const names = ['Placemark', 'Schema', 'Style', 'StyleMap']
@@ -27,6 +28,7 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
   const looks = new Map<string, ObjectStyle>()
   const shared = new Map<string, string>()
   const schemas = new Set<string>()
+  const lost: Lost = { objects: 0, values: [] }
 
   /** Schemas say what the fields are, shared styles how objects look that name them. */
   const learn = (name: string, element: XmlElement) => {
@@ -47,7 +49,9 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
   return {
     crs: wgs84,
     described,
+    lost,
     *read() {
+      const unkept = new Set<string>()
       /** Names of the folders around a placemark, the outermost first. */
       const folders: string[] = []
       for (const { name, element } of xmlElements(
@@ -71,6 +75,7 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
         const values = valuesOf(element)
         if (folder) values.folder ??= folder
         const times = timesIn(element)
+        for (const name of pointValuesIn(element)) unkept.add(name)
         const shapes = gathered([...shapesIn(element)])
         for (const geometry of shapes.length > 0 ? shapes : [null])
           yield {
@@ -78,6 +83,7 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
             ...{ values, ...(Object.keys(style).length > 0 ? { style } : {}) },
           }
       }
+      lost.values = [...unkept]
     },
   }
 }
@@ -124,8 +130,7 @@ function* shapesIn(element: XmlElement): Generator<Geometry> {
       if (coordinates.length > 0) yield { type: 'LineString', coordinates }
     }
   for (const track of all(element, 'Track')) {
-    const places = all(track, 'coord').map((each) => textOf(each).split(/\s+/).map(Number))
-    const coordinates = aLine(flat(places))
+    const coordinates = aLine(flat(pointsOf(track).map(({ place }) => place)))
     if (coordinates.length > 0) yield { type: 'LineString', coordinates }
   }
   for (const polygon of all(element, 'Polygon')) {
@@ -139,10 +144,27 @@ function* shapesIn(element: XmlElement): Generator<Geometry> {
     for (const several of all(element, name)) yield* shapesIn(several)
 }
 
+/** The points of a track that have a place: in a gap it says times alone. */
+function pointsOf(track: XmlElement): { place: Position; time: string }[] {
+  const times = all(track, 'when')
+  return all(track, 'coord').flatMap((each, number) => {
+    const place = positionOf(textOf(each).split(/\s+/))
+    return place ? [{ place, time: textOf(times[number]) }] : []
+  })
+}
+
 /** When each position of the tracks was taken. */
 const timesIn = (element: XmlElement): string[] => [
-  ...all(element, 'Track').flatMap((track) => aLine(all(track, 'when').map(textOf))),
+  ...all(element, 'Track').flatMap((track) => aLine(pointsOf(track).map(({ time }) => time))),
   ...['MultiGeometry', 'MultiTrack'].flatMap((name) => all(element, name).flatMap(timesIn)),
+]
+
+/** Names of what the tracks say of each of their points beside its place and time. */
+const pointValuesIn = (element: XmlElement): string[] => [
+  ...all(element, 'Track')
+    .flatMap((track) => all(first(track, 'ExtendedData'), 'SchemaData'))
+    .flatMap((data) => all(data, 'SimpleArrayData').map((values) => String(values['@name']))),
+  ...['MultiGeometry', 'MultiTrack'].flatMap((name) => all(element, name).flatMap(pointValuesIn)),
 ]
 
 const isTrack = ({ type, coordinates }: Geometry, { length }: string[]) =>
@@ -153,9 +175,7 @@ function positions(element: XmlElement): Position[] {
   const places = textOf(first(element, 'coordinates'))
     .replace(/\s*,\s*/g, ',')
     .split(/\s+/)
-  return flat(
-    places.map((place) => place.split(',').map(Number)).filter(([x, y]) => Number.isFinite(x! + y!)),
-  )
+  return flat(places.flatMap((place) => [positionOf(place.split(','))].filter((each) => each !== undefined)))
 }
 
 /** Most programs write a height of 0 for "none". */
