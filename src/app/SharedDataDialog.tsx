@@ -2,8 +2,7 @@ import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '@/utils/whyFailed'
+import { notImported, showOutcome, whyNotImported } from '@/utils/whyFailed'
 
 /** What takes data in is fetched when there are some. */
 const sharedData = () => import('./sharedData')
@@ -16,18 +15,23 @@ export function SharedDataDialog({ onClose }: { onClose(): void }) {
     onClose()
     GLOBAL.Loading?.setLoading(true, Friends.IMPORT_DATA)
     let reason = ''
+    const leftOut: string[] = []
     const note = (error: Error) => {
       reason ||= whyNotImported(error)
     }
     const isImported = await sharedData()
-      .then(({ importSharedData }) => importSharedData(note))
+      .then(({ importSharedData }) =>
+        importSharedData(note, (lost) => {
+          leftOut.push(notImported(lost))
+        }),
+      )
       .catch((error) => {
         console.warn(`The shared data can't be imported: ${error}`)
         note(error)
         return false
       })
     GLOBAL.Loading?.setLoading(false)
-    if (isImported) Toast.show(Prompt.IMPORTED_SUCCESS)
+    if (isImported) showOutcome(Prompt.IMPORTED_SUCCESS, leftOut.join('\n'))
     else showOutcome(Prompt.FAILED_TO_IMPORT, reason)
   }
   return (

@@ -1,4 +1,4 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { type LostData, OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { datasetFiles } from '@/screens/mine/importCentre/importItem'
 import { store } from '@/store'
@@ -12,14 +12,17 @@ import { importWorkspace } from './importWorkspace'
  * Takes what another application has shared into the current account. False when nothing of it could be used; what might
  * go well another time, such as on a device with more room, then stays and is asked for again.
  */
-export async function importSharedData(onFailure: (error: Error) => void): Promise<boolean> {
+export async function importSharedData(
+  onFailure: (error: Error) => void,
+  onLost: (lost: LostData) => void,
+): Promise<boolean> {
   const folder = await FileTools.appendingHomeDirectory(ConstPath.Import)
   for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'zip', type: 'file' }))
-    await FileTools.unZipFile(path, path.replace(/\.zip$/, ''))
+    await FileTools.unZipFile(path, path.replace(/\.zip$/, ''), onFailure)
   let isImported = false
   const items = await DataImportUtils.getExternalData(folder)
   for (const item of items) {
-    const isTaken = await takeIn(item, onFailure).catch((error) => {
+    const isTaken = await takeIn(item, onFailure, onLost).catch((error) => {
       console.warn(`${item.filePath} can't be imported: ${error}`)
       onFailure(error)
       return false
@@ -34,8 +37,12 @@ export async function dropSharedData(): Promise<void> {
   await FileTools.deleteFile(await FileTools.appendingHomeDirectory(ConstPath.Import))
 }
 
-async function takeIn(item: ExternalDataItem, onFailure: (error: Error) => void): Promise<boolean> {
-  if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item, onFailure)
+async function takeIn(
+  item: ExternalDataItem,
+  onFailure: (error: Error) => void,
+  onLost: (lost: LostData) => void,
+): Promise<boolean> {
+  if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item, { onFailure, onLost })
   if (item.fileType !== 'workspace')
     return DataImportUtils.importExternalData(store.getState().user.currentUser, item, onFailure)
   await DataImportUtils.lookThrough(item)
@@ -46,7 +53,7 @@ async function takeIn(item: ExternalDataItem, onFailure: (error: Error) => void)
 /** Nobody is there to choose a datasource, so the data get one of their own, called like their file. */
 async function intoNewDatasource(
   { fileType, fileName, filePath }: ExternalDataItem,
-  onFailure: (error: Error) => void,
+  listeners: { onFailure: (error: Error) => void; onLost: (lost: LostData) => void },
 ): Promise<boolean> {
   const folder = accountFolder(store.getState().user.currentUser.userName) + ConstPath.RelativePath.Datasource
   const title = fileName.replace(/\.[^.]*$/, '')
@@ -54,7 +61,7 @@ async function intoNewDatasource(
   const server = await FileTools.appendingHomeDirectory(folder + name)
   await OMap.createDatasourceFile({ server })
   const target = { name, path: folder + name }
-  const isImported = await DataImportUtils.importDataset(fileType, filePath, target, { onFailure })
+  const isImported = await DataImportUtils.importDataset(fileType, filePath, target, listeners)
   if (!isImported) await FileTools.deleteFile(server)
   return isImported
 }

@@ -1,5 +1,6 @@
 /** What the engine, the device or a server says of something that failed, in the user's words. */
-import { words } from '@/language'
+import type { LostData } from '@/bridge/EngineBridge'
+import { filled, words } from '@/language'
 import { nothingToImport } from './DataImportUtils/kindsTaken'
 import { isolated } from './isolated'
 import { Toast } from './toast'
@@ -65,6 +66,8 @@ export function whyNotImported(error: unknown): string {
     'too-long': Application.GEOJSON_TOO_LARGE,
   }
   if (name === 'Untaken') return obstacles[code] ?? ''
+  if (code === 'locked-archive') return Application.ARCHIVE_LOCKED
+  if (code === 'unknown-archive') return Application.ARCHIVE_UNKNOWN
   if (['too-large', 'damaged', 'unsafe-archive'].includes(code)) return Application.BAD_ARCHIVE
   if (code === 'bad-name') return Application.UNSAFE_NAME
   return reasons[name] ?? whyFailed(error)
@@ -95,6 +98,17 @@ export function notExported(dimensions: readonly string[]): string {
   return dimensions.length === 0
     ? ''
     : [FORMAT_LEAVES_OUT, ...dimensions.map((each) => names[each])].join('\n')
+}
+
+/** What a file held that an import had to leave out. */
+export function notImported({ objects, values }: LostData): string {
+  const { PLACES_LEFT_OUT, POINT_VALUES_LEFT_OUT } = words().Application
+  return [
+    objects > 0 && filled(PLACES_LEFT_OUT, { count: objects }),
+    values.length > 0 && filled(POINT_VALUES_LEFT_OUT, { names: values.map(isolated).join(', ') }),
+  ]
+    .filter(Boolean)
+    .join('\n')
 }
 
 /** Of what the application writes itself, be it a file or an object. */

@@ -136,6 +136,11 @@ export const Application = {
   USED_AS_FILTER: 'filter',
   DATA_LOCKED: 'This data is locked or in use, so it can’t be changed now.',
   BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
+  ARCHIVE_LOCKED: 'This archive is locked with a password. Unpack it elsewhere, then add its files.',
+  ARCHIVE_UNKNOWN:
+    "Quorvi can't unpack archives of this kind. Pack the files as an ordinary ZIP, then try again.",
+  ARCHIVES_INSIDE:
+    'These archives lie inside another one and were left out. Unpack them elsewhere, then add their files: {names}',
   SAVE_MAP_FIRST: 'Save the map first.',
   CLOSE_MAP_FIRST: 'Close the open map first.',
   NOTHING_TO_IMPORT: "Quorvi can't import anything from this.",
@@ -177,6 +182,9 @@ export const Application = {
   BODIES_UNREADABLE:
     'This file holds 3D bodies (multipatch). From a shapefile, Quorvi takes points, lines and regions.',
   COORDINATES_BROKEN: "Some coordinates in this file aren't numbers, so nothing was taken from it.",
+  PLACES_LEFT_OUT: "Objects left out, because their coordinates aren't numbers: {count}",
+  POINT_VALUES_LEFT_OUT:
+    'Of each point of a track, Quorvi keeps the place and the time. These values were left out: {names}',
   GEOJSON_TOO_LARGE:
     'This file is too large to be read as GeoJSON. Split it or save it as a shapefile, then try again.',
   FORMAT_ONE_SHAPE: 'This format keeps points, lines and regions apart. This dataset holds them together.',

@@ -143,6 +143,12 @@ export const Application = {
   DATA_LOCKED:
     'Ces données sont verrouillées ou utilisées ailleurs : elles ne peuvent pas être modifiées pour le moment.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
+  ARCHIVE_LOCKED:
+    'Cette archive est protégée par un mot de passe. Décompressez-la ailleurs, puis ajoutez ses fichiers.',
+  ARCHIVE_UNKNOWN:
+    'Quorvi ne peut pas décompresser ce type d’archive. Compressez les fichiers en ZIP ordinaire, puis réessayez.',
+  ARCHIVES_INSIDE:
+    'Ces archives se trouvent dans une autre et ont été laissées de côté. Décompressez-les ailleurs, puis ajoutez leurs fichiers\u00a0: {names}',
   SAVE_MAP_FIRST: 'Enregistrez d’abord la carte.',
   CLOSE_MAP_FIRST: 'Fermez d’abord la carte ouverte.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
@@ -187,6 +193,9 @@ export const Application = {
   BODIES_UNREADABLE:
     'Ce fichier contient des volumes 3D (multipatch). D’un shapefile, Quorvi reprend les points, les lignes et les polygones.',
   COORDINATES_BROKEN: 'Certaines coordonnées de ce fichier ne sont pas des nombres. Rien n’en a été repris.',
+  PLACES_LEFT_OUT: 'Objets laissés de côté, car leurs coordonnées ne sont pas des nombres\u00a0: {count}',
+  POINT_VALUES_LEFT_OUT:
+    'De chaque point d’un tracé, Quorvi garde le lieu et l’heure. Ces valeurs n’ont pas été reprises\u00a0: {names}',
   GEOJSON_TOO_LARGE:
     'Ce fichier est trop volumineux pour être lu en GeoJSON. Divisez-le ou enregistrez-le en shapefile, puis réessayez.',
   FORMAT_ONE_SHAPE: 'Ce format sépare les points, les lignes et les polygones. Ce jeu de données les réunit.',

@@ -137,6 +137,12 @@ export const Application = {
   USED_AS_FILTER: 'フィルター',
   DATA_LOCKED: 'このデータはロックされているか使用中のため、今は変更できません。',
   BAD_ARCHIVE: 'このアーカイブは破損しているか、安全ではありません。何も取り込まれていません。',
+  ARCHIVE_LOCKED:
+    'このアーカイブはパスワードで保護されています。別の場所で展開してから、中のファイルを追加してください。',
+  ARCHIVE_UNKNOWN:
+    'Quorvi はこの種類のアーカイブを展開できません。通常の ZIP に圧縮し直してから、もう一度お試しください。',
+  ARCHIVES_INSIDE:
+    '次のアーカイブは別のアーカイブの中にあるため、取り込まれていません。別の場所で展開してから、中のファイルを追加してください：{names}',
   SAVE_MAP_FIRST: '先に地図を保存してください。',
   CLOSE_MAP_FIRST: '先に開いている地図を閉じてください。',
   NOTHING_TO_IMPORT: 'Quorvi で取り込めるデータがありません。',
@@ -177,6 +183,9 @@ export const Application = {
   BODIES_UNREADABLE:
     'このファイルには 3D 立体（マルチパッチ）が含まれています。Quorvi がシェープファイルから取り込めるのは、ポイント・ライン・ポリゴンです。',
   COORDINATES_BROKEN: 'このファイルには数値でない座標があるため、何も取り込まれていません。',
+  PLACES_LEFT_OUT: '座標が数値でないため除外したオブジェクト数：{count}',
+  POINT_VALUES_LEFT_OUT:
+    '軌跡の各点については位置と時刻だけを保持します。次の値は取り込まれていません：{names}',
   GEOJSON_TOO_LARGE:
     'このファイルは大きすぎて GeoJSON として読み込めません。分割するか、シェープファイルとして保存してから、もう一度お試しください。',
   FORMAT_ONE_SHAPE:

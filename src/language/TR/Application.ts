@@ -136,6 +136,11 @@ export const Application = {
   USED_AS_FILTER: 'filtre',
   DATA_LOCKED: 'Bu veriler kilitli ya da kullanımda olduğu için şu anda değiştirilemiyor.',
   BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
+  ARCHIVE_LOCKED: 'Bu arşiv parolayla korunuyor. Onu başka bir yerde açın, sonra içindeki dosyaları ekleyin.',
+  ARCHIVE_UNKNOWN:
+    'Quorvi bu tür arşivleri açamıyor. Dosyaları sıradan bir ZIP olarak paketleyip yeniden deneyin.',
+  ARCHIVES_INSIDE:
+    'Başka bir arşivin içindeki şu arşivler alınmadı. Onları başka bir yerde açın, sonra içlerindeki dosyaları ekleyin: {names}',
   SAVE_MAP_FIRST: 'Önce haritayı kaydedin.',
   CLOSE_MAP_FIRST: 'Önce açık haritayı kapatın.',
   NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
@@ -178,6 +183,9 @@ export const Application = {
   BODIES_UNREADABLE:
     'Bu dosya 3B gövdeler (multipatch) içeriyor. Quorvi, shapefile dosyalarından nokta, çizgi ve poligonları alır.',
   COORDINATES_BROKEN: 'Bu dosyadaki bazı koordinatlar sayı değil. İçinden hiçbir şey alınmadı.',
+  PLACES_LEFT_OUT: 'Koordinatları sayı olmadığı için dışarıda bırakılan nesneler: {count}',
+  POINT_VALUES_LEFT_OUT:
+    'Quorvi bir izin her noktasının yerini ve zamanını saklar. Şu değerler alınmadı: {names}',
   GEOJSON_TOO_LARGE:
     'Bu dosya GeoJSON olarak okunamayacak kadar büyük. Dosyayı bölün veya shapefile olarak kaydedip yeniden deneyin.',
   FORMAT_ONE_SHAPE:

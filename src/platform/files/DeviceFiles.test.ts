@@ -54,12 +54,22 @@ async function archive(entries: Record<string, string>, options: ZipWriterConstr
   return writer.close()
 }
 
-/** The declared size of an archive's only file stands 24 bytes into its entry in the directory. */
+/** Where the directory of an archive describes its only file. */
+function entryOf(view: DataView): number {
+  let entry = view.byteLength - 22
+  while (view.getUint32(entry, true) !== 0x02014b50) entry--
+  return entry
+}
+
 function claimSize(bytes: Uint8Array, size: number): Uint8Array {
   const view = new DataView(bytes.buffer)
-  let entry = bytes.length - 22
-  while (view.getUint32(entry, true) !== 0x02014b50) entry--
-  view.setUint32(entry + 24, size, true)
+  view.setUint32(entryOf(view) + 24, size, true)
+  return bytes
+}
+
+function claimPacking(bytes: Uint8Array, packing: number): Uint8Array {
+  const view = new DataView(bytes.buffer)
+  view.setUint16(entryOf(view) + 10, packing, true)
   return bytes
 }
 
@@ -75,6 +85,9 @@ test.each([
   ['would fill the device', 'too-large', async () => claimSize(await archive({ a: 'bomb' }), 3e9)],
   ['needs more than is free', 'no-room', async () => claimSize(await archive({ a: 'big' }), 2e6)],
   ['unpacks to more than it says', 'damaged', async () => claimSize(await archive({ a: 'longer' }), 2)],
+  ['needs a password', 'locked-archive', () => archive({ a: 'secret' }, { password: 'x' })],
+  ['is packed in another way', 'unknown-archive', async () => claimPacking(await archive({ a: 'x' }), 14)],
+  ['is of another kind', 'unknown-archive', async () => new TextEncoder().encode('Rar!\x1a\x07')],
   ['is cut short', 'damaged', async () => (await archive({ 'a.txt': 'x'.repeat(999) })).slice(0, -40)],
   ['has a wrong byte', 'damaged', async () => spoil(await archive({ a: 'hello' }, { level: 0 }), 'hello')],
 ])('an archive that %s is refused and leaves nothing', async (_, code, pack) => {

@@ -12,6 +12,8 @@ export type FileErrorCode =
   | 'no-answer'
   | 'damaged'
   | 'unsafe-archive'
+  | 'locked-archive'
+  | 'unknown-archive'
   | 'too-large'
 
 export class FileError extends Error {

@@ -48,15 +48,16 @@ export const fileOperations = {
     done('zipFiles', files.zip(sources, zip, undefined, undefined, worth)),
   /**
    * False for an archive that is of no use: callers throw it away. What may go well another time, such as on a
-   * device with more room, rejects.
+   * device with more room, rejects. `onFailure` is told why it is of no use.
    */
-  async unZipFile(zip: string, folder: string): Promise<boolean> {
+  async unZipFile(zip: string, folder: string, onFailure?: (error: Error) => void): Promise<boolean> {
     try {
       await files.unzip(zip, folder)
       return true
     } catch (error) {
       const code = fileErrorCode(error)
       if (!code || mayGoWellLater.includes(code)) throw error
+      onFailure?.(error as Error)
       return failed('unZipFile', error)
     }
   },

@@ -4,7 +4,7 @@ import { FileError } from './FileError'
 import type { FileStore } from './FileStore'
 import { fillFile } from './fillFile'
 import { parentFolder, resolvePath } from './path'
-import { refuseSwollen } from './refuseSwollen'
+import { refuseArchive, refuseOtherKinds } from './refuseArchive'
 import type { Progress } from './zip'
 
 const mostEntries = 200_000
@@ -25,10 +25,14 @@ export async function unzipInto(
     filenameValidation: 'tolerant',
   })
   try {
+    await refuseOtherKinds(archive)
     const entries = await safeEntries(reader, folder)
+    refuseArchive(
+      archive.size,
+      entries.map(([, entry]) => entry),
+      { free: room },
+    )
     const total = entries.reduce((sum, [, entry]) => sum + entry.uncompressedSize, 0)
-    refuseSwollen(archive.size, total)
-    if (total > room) throw new FileError('no-room', `The archive needs ${total} bytes, ${room} are free`)
     let done = 0
     for (const [path, entry] of entries) {
       signal?.throwIfAborted()

@@ -1,4 +1,4 @@
-import { EngineType, OMap, OScene } from '@/bridge/EngineBridge'
+import { EngineType, type LostData, OMap, OScene } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { accountFolder } from '../accountFolder'
@@ -27,6 +27,7 @@ interface ImportOptions {
   buildPyramid?: boolean
   onFailure?: OnFailure
   onUnplaced?: (datasets: string[]) => void
+  onLost?: (lost: LostData) => void
 }
 
 type ImportedFiles = Pick<ExternalDataItem, 'filePath' | 'relatedFiles'>

@@ -304,7 +304,8 @@ async function unpackedKml(archive: Blob, folder: string): Promise<DataHandle> {
   const unpacked = deviceBytes(handle)
   let at = 0
   try {
-    await unpackKml(archive, (block) => {
+    const { quota = 0, usage = 0 } = await navigator.storage.estimate()
+    await unpackKml(archive, quota - usage, (block) => {
       unpacked.write!(block, at)
       at += block.length
     })

@@ -57,6 +57,14 @@ test.each<[string, string, unknown[]]>([
   expect([...readGeoJson(() => [text], systems).read()]).toEqual(objects)
 })
 
+test.each([
+  ['a name', '"name","properties":{"name":"urn:ogc:def:crs:EPSG::25832"}'],
+  ['a mere number', '"EPSG","properties":{"code":25832}'],
+])('%s says in which system a collection is', (_, said) => {
+  const text = `{"type":"FeatureCollection","crs":{"type":${said}},"features":[${feature('')}]}`
+  expect(readGeoJson(() => [text], systems).crs.code).toBe(25832)
+})
+
 test.each<[string, number, string]>([
   ['a day', FieldType.DATETIME, '"2026-03-01"'],
   ['a moment', FieldType.DATETIME, '"2026-03-01T09:05:00+02:00"'],

@@ -142,8 +142,9 @@ function collectionIn(given: string, systems: Systems, reals: Set<string>): Coll
   const isByLines = lines.every((line) => /^\s*\{.*\}\s*$/.test(line))
   const whole = isByLines && lines.length !== 1 ? undefined : (parse(text) as Partial<ForeignCollection>)
   if (!whole) return { records: lines.map(parse), crs: wgs84 }
-  const named = whole.crs?.properties?.name
-  // Older programs write other systems too, and say so.
+  // Older programs write other systems too, and say so by a name or a mere number.
+  const { name, code } = whole.crs?.properties ?? {}
+  const named = name ?? (code === undefined ? undefined : `EPSG:${code}`)
   const crs = named === undefined ? wgs84 : systems.ofText(String(named))
   return {
     // One object alone may stand there, or a mere shape.
@@ -155,7 +156,7 @@ function collectionIn(given: string, systems: Systems, reals: Set<string>): Coll
 interface ForeignCollection {
   type: string
   features: unknown
-  crs?: { properties?: { name?: unknown } }
+  crs?: { properties?: { name?: unknown; code?: unknown } }
 }
 
 function parsed(text: string, reals: Set<string>): unknown {

@@ -17,7 +17,7 @@ import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { ConstPath } from '@/constants/ConstPath'
-import { words } from '@/language'
+import { filled, words } from '@/language'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
 import { extension } from '@/platform/files/path'
 import { ADD_WAITING_FILES, REMOVE_WAITING_FILE, store, useStore } from '@/store'
@@ -32,7 +32,7 @@ import { toggled } from '@/utils/toggled'
 import { showOutcome, succeeds, tellFailure, whyNotImported } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
-import { addFiles } from './addFiles'
+import { addFiles, type LeftOut } from './addFiles'
 import { deleteItem } from './deleteItem'
 import { ImportRow } from './ImportRow'
 import { importItems, stopImport } from './importItem'
@@ -87,11 +87,8 @@ export function MyLocalData({ userName }: { userName?: string }) {
     container.current?.setLoading(true, words().Prompt.LOADING)
     try {
       const leftOut = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
-      if (chosen.some(({ name }) => !isTakenHere(extension(name))))
-        showOutcome('', words().Application.DRAWING_ELSEWHERE)
-      else if (leftOut.length === chosen.length) showOutcome('', nothingToImport())
-      else if (leftOut.length > 0)
-        showOutcome('', `${words().Application.NOT_IMPORTABLE} ${leftOut.map(isolated).join(', ')}`)
+      const reasons = whyLeftOut(chosen, leftOut)
+      if (reasons) showOutcome('', reasons)
     } catch (error) {
       tellFailure(words().Prompt.FAILED_TO_IMPORT, error, whyNotImported(error))
     }
@@ -202,6 +199,17 @@ export function MyLocalData({ userName }: { userName?: string }) {
       <PopMenu ref={menu} hasCancel={false} getData={() => entries.current()} />
     </Container>
   )
+}
+
+function whyLeftOut(chosen: File[], { useless, inside }: LeftOut): string {
+  const { DRAWING_ELSEWHERE, NOT_IMPORTABLE, ARCHIVES_INSIDE } = words().Application
+  const namesOf = (names: string[]) => names.map(isolated).join(', ')
+  const reasons: string[] = []
+  if (chosen.some(({ name }) => !isTakenHere(extension(name)))) reasons.push(DRAWING_ELSEWHERE)
+  else if (useless.length === chosen.length) reasons.push(nothingToImport())
+  else if (useless.length > 0) reasons.push(`${NOT_IMPORTABLE} ${namesOf(useless)}`)
+  if (inside.length > 0) reasons.push(filled(ARCHIVES_INSIDE, { names: namesOf(inside) }))
+  return reasons.join('\n')
 }
 
 const pathsOf = (sections: readonly ImportSection[]) =>

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
-import { attachFiles } from '@/platform/files/files'
+import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
@@ -17,6 +17,8 @@ vi.spyOn(console, 'warn').mockImplementation(() => {})
 const folder = '/Quorvi/ExternalData'
 const names = async () => (await FileTools.getPathList(folder)).map(({ name }) => name).sort()
 
+const only = (...useless: string[]) => ({ useless, inside: [] })
+
 test('files that say more about another come in with it, also later, and go with it', async () => {
   const add = (...given: string[]) =>
     addFiles(
@@ -24,9 +26,9 @@ test('files that say more about another come in with it, also later, and go with
       folder,
     )
   const companions = ['Site.tif.aux.xml', 'Site.tif.ovr', 'Site.tfw', 'Site.prj']
-  expect(await add('letter.txt')).toEqual(['letter.txt'])
+  expect(await add('letter.txt')).toEqual(only('letter.txt'))
   const first = ['Site.tif', 'site.shp', 'site.shp.xml', ...companions.slice(0, 2)]
-  expect(await add(...first, 'letter.txt')).toEqual(['letter.txt'])
+  expect(await add(...first, 'letter.txt')).toEqual(only('letter.txt'))
   await add(...companions.slice(2))
   expect(await names()).toEqual(['Site.tif', 'site.shp', 'site.shp.xml', ...companions].sort())
 
@@ -36,4 +38,13 @@ test('files that say more about another come in with it, also later, and go with
   expect(await names()).toEqual(['Site.prj', 'Site.tfw', 'site.shp', 'site.shp.xml'])
   await deleteFirst()
   expect(await names()).toEqual([])
+})
+
+test('an archive within another one is named, and only the rest comes in', async () => {
+  await files.write('/in/pipes.geojson', '{}')
+  await files.zip(['/in/pipes.geojson'], '/in/inner.zip')
+  await files.zip(['/in/pipes.geojson', '/in/inner.zip'], '/in/outer.zip')
+  const outer = new File([(await files.read('/in/outer.zip')) as BlobPart], 'outer.zip')
+  expect(await addFiles([outer], folder)).toEqual({ useless: [], inside: ['inner.zip'] })
+  expect((await files.list(`${folder}/outer`)).map(({ name }) => name)).toEqual(['pipes.geojson'])
 })

@@ -1,35 +1,48 @@
 import { belongsTo } from '@/platform/files/belongsTo'
+import type { FileEntry } from '@/platform/files/DeviceFiles'
 import { takeIn } from '@/platform/files/doors'
-import { FileError } from '@/platform/files/FileError'
 import { files } from '@/platform/files/files'
-import { extension, lastName } from '@/platform/files/path'
+import { extension, isInside, lastName } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
+import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { FileTools } from '@/utils/FileTools'
+
+/** Names of what didn't come in. */
+export interface LeftOut {
+  /** What nobody could import. */
+  useless: string[]
+  /** Archives within others. */
+  inside: string[]
+}
+
+const archives = ['zip', '7z', 'rar', 'tar', 'gz', 'tgz', 'bz2', 'xz']
 
 /**
  * Puts files from outside where imports are looked for, archives unpacked. What nobody could import has no place there,
- * since no list would show it and nobody could delete it. Answers the names of these.
+ * since no list would show it and nobody could delete it.
  */
-export async function addFiles(chosen: File[], folder: string): Promise<string[]> {
+export async function addFiles(chosen: File[], folder: string): Promise<LeftOut> {
   const side = `${unfinishedFolder}/added-${crypto.randomUUID()}`
   const isArchive = ({ name }: File) => extension(name) === 'zip'
   const plain = chosen.filter((file) => !isArchive(file))
-  const leftOut: string[] = []
+  const leftOut: LeftOut = { useless: [], inside: [] }
   try {
     if (plain.length > 0) {
       await takeIn(plain, `${side}/files`)
-      leftOut.push(...(await place(`${side}/files`, folder)))
+      leftOut.useless.push(...(await place(`${side}/files`, folder)))
     }
     for (const archive of chosen.filter(isArchive)) {
       const [path] = await takeIn([archive], side)
       const unpacked = path!.replace(/\.zip$/i, '')
-      if (!(await FileTools.unZipFile(path!, unpacked)))
-        throw new FileError('damaged', `${archive.name} is of no use`)
+      await files.unzip(path!, unpacked)
       const found = await DataImportUtils.getExternalData(unpacked)
+      const inside = await archivesIn(unpacked, found)
+      for (const { path } of inside) await files.remove(path)
+      leftOut.inside.push(...inside.map(({ name }) => name))
       if (found.length === 0) {
-        leftOut.push(archive.name)
+        if (inside.length === 0) leftOut.useless.push(archive.name)
         continue
       }
       const libraries = found.filter(({ fileType }) => fileType === 'plotting')
@@ -41,6 +54,15 @@ export async function addFiles(chosen: File[], folder: string): Promise<string[]
     await FileTools.deleteFile(side)
   }
   return leftOut
+}
+
+/** The archives in a folder, but for those that belong to what was found there. */
+async function archivesIn(folder: string, found: readonly ExternalDataItem[]): Promise<FileEntry[]> {
+  const taken = found.flatMap(({ filePath, relatedFiles = [] }) => [filePath, ...relatedFiles])
+  return (await files.listDeep(folder)).filter(
+    ({ name, path, isDirectory }) =>
+      !isDirectory && archives.includes(extension(name)) && !taken.some((each) => isInside(path, each)),
+  )
 }
 
 /** Plot libraries are looked for in this one folder. */

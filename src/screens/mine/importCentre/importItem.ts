@@ -1,4 +1,4 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { type LostData, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { type ImportItem, REMOVE_WAITING_FILE, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
@@ -9,7 +9,7 @@ import { givenSamples } from '@/utils/givenSamples'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '@/utils/whyFailed'
+import { notImported, showOutcome, whyNotImported } from '@/utils/whyFailed'
 import { titleOf } from '../list/MyData'
 import type { Datasource } from '../lists/createDatasource'
 import { chooseDatasource } from './chooseDatasource'
@@ -38,10 +38,14 @@ export function whenIdle(): Promise<void> {
   })
 }
 
-/** One import. It answers false for what failed, and may tell why. */
+/** One import. It answers false for what failed, and may tell why; after a success, what had to be left out. */
 export interface Task {
   item: ExternalDataItem
-  work: (onFailure: (error: Error) => void, signal: AbortSignal) => Promise<boolean>
+  work: (
+    onFailure: (error: Error) => void,
+    signal: AbortSignal,
+    onLost: (lost: LostData) => void,
+  ) => Promise<boolean>
 }
 
 /**
@@ -53,26 +57,31 @@ export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
   stop = new AbortController()
   const { signal } = stop
   const failures: string[] = []
+  const notes: string[] = []
+  const ofItem = ({ fileName }: ExternalDataItem, text: string) =>
+    tasks.length === 1 ? text : `${isolated(titleOf({ name: fileName }))}: ${text}`
   let count = 0
   for (const { item, work } of tasks) {
     if (signal.aborted) break
     await store.dispatch(setImportItem({ item } satisfies ImportItem))
     let reason = ''
-    const isDone = await work((error) => {
+    const onFailure = (error: Error) => {
       reason = whyNotImported(error)
-    }, signal).catch((error: Error) => {
+    }
+    const onLost = (lost: LostData) => notes.push(ofItem(item, notImported(lost)))
+    const isDone = await work(onFailure, signal, onLost).catch((error: Error) => {
       console.warn(`The import failed: ${error}`)
-      reason = whyNotImported(error)
+      onFailure(error)
       return false
     })
     if (isDone) {
       count++
       store.dispatch(REMOVE_WAITING_FILE(item.filePath))
-    } else if (!signal.aborted)
-      failures.push(tasks.length === 1 ? reason : `${isolated(titleOf({ name: item.fileName }))}: ${reason}`)
+    } else if (!signal.aborted) failures.push(ofItem(item, reason))
   }
   await store.dispatch(setImportItem(''))
-  if (failures.length > 0) showOutcome(Prompt.FAILED_TO_IMPORT, failures.join('\n'))
+  if (failures.length > 0) showOutcome(Prompt.FAILED_TO_IMPORT, [...failures, ...notes].join('\n'))
+  else if (notes.length > 0) showOutcome(Prompt.IMPORTED_SUCCESS, notes.join('\n') + hint)
   else if (count === tasks.length)
     Toast.show(Prompt.IMPORTED_SUCCESS + hint, { duration: Toast.DURATION.TOAST_LONG })
 }
@@ -86,9 +95,9 @@ export async function importItems(items: readonly ExternalDataItem[]): Promise<v
     .map(
       (item): Task => ({
         item,
-        work: (...asked) =>
+        work: (onFailure, signal) =>
           givenSamples.give(item.filePath, currentUser.userName, () =>
-            DataImportUtils.importExternalData(currentUser, item, ...asked),
+            DataImportUtils.importExternalData(currentUser, item, onFailure, signal),
           ),
       }),
     )
@@ -153,10 +162,10 @@ function datasetTasks(
     const chosen = pictures.includes(item.fileType) ? { buildPyramid } : {}
     return {
       item,
-      work: (onFailure, signal) =>
+      work: (onFailure, signal, onLost) =>
         DataImportUtils.importDataset(item.fileType, item.filePath, into, {
           ...chosen,
-          ...{ onProgress, onFailure, onUnplaced, signal },
+          ...{ onProgress, onFailure, onUnplaced, onLost, signal },
         }),
     }
   })

@@ -11,7 +11,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { tellFailure } from '@/utils/whyFailed'
+import { tellFailure, whyNotImported } from '@/utils/whyFailed'
 import { putObjects } from './putObjects'
 import { NoObjects, takeObjects } from './takeObjects'
 
@@ -55,7 +55,7 @@ export function AddObjects({ ref }: { ref?: Ref<AddObjectsHandle> }) {
       if (!(await putObjects(taken))) await FileTools.deleteFile(parentFolder(taken.path))
     } catch (error) {
       const failure = error instanceof NoObjects ? Application.FILE_WITHOUT_OBJECTS : Prompt.ADD_FAILED
-      tellFailure(failure, error)
+      tellFailure(failure, error, whyNotImported(error))
     } finally {
       GLOBAL.Loading?.setLoading(false)
     }

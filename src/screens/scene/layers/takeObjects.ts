@@ -1,5 +1,6 @@
 import { OScene, type SceneObjects } from '@/bridge/EngineBridge'
 import { takeIn } from '@/platform/files/doors'
+import { files } from '@/platform/files/files'
 import { extension, lastName } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -13,8 +14,7 @@ export async function takeObjects(file: File): Promise<SceneObjects> {
   try {
     const [path] = await takeIn([file], `${side}/file`)
     const isPacked = extension(path!) === 'zip'
-    if (isPacked && !(await FileTools.unZipFile(path!, `${side}/unpacked`)))
-      throw new NoObjects(`${file.name} is damaged`)
+    if (isPacked) await files.unzip(path!, `${side}/unpacked`)
     const title = lastName(path!).replace(/(?<=.)\.[^.]*$/, '')
     const kept = await OScene.keepSceneObjects(`${side}/${isPacked ? 'unpacked' : 'file'}`, title)
     if (!kept) throw new NoObjects(`${file.name} holds no objects`)

@@ -10,14 +10,15 @@ async function claiming(size: number): Promise<Blob> {
 }
 
 test.each([
-  ['would fill the device', 3e9, { code: 'too-large' }],
+  ['would fill the device', 3e8, { code: 'too-large' }],
+  ['needs more than is free', 2e6, { code: 'no-room' }],
   ['unpacks to more than it says', 2, { name: 'Damaged' }],
 ])('a packed file that %s is refused', async (_, size, failure) => {
-  await expect(unpackKml(await claiming(size), () => {})).rejects.toMatchObject(failure)
+  await expect(unpackKml(await claiming(size), 1e6, () => {})).rejects.toMatchObject(failure)
 })
 
 test('all texts of a packed file are read', async () => {
   const texts: string[] = []
-  await unpackKml(await claiming(6), (block) => texts.push(new TextDecoder().decode(block)))
+  await unpackKml(await claiming(6), 1e6, (block) => texts.push(new TextDecoder().decode(block)))
   expect(texts).toEqual(['<kml/>'])
 })

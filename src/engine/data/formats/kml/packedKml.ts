@@ -2,11 +2,21 @@
 import { BlobReader, BlobWriter, type FileEntry, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import { FileError } from '@/platform/files/FileError'
 import { extension } from '@/platform/files/path'
-import { refuseSwollen } from '@/platform/files/refuseSwollen'
+import { refuseArchive } from '@/platform/files/refuseArchive'
 import { DataError } from '../../DataError'
 
-/** Hands over all texts of an archive, one after another: the first may only point to the others. */
-export async function unpackKml(archive: Blob, take: (block: Uint8Array) => void): Promise<void> {
+/** No text of so many bytes shrinks as much as one that was made to fill the device. */
+const suspect = 2 ** 28
+
+/**
+ * Hands over all texts of an archive, one after another: the first may only point to the others. `free` is the number of
+ * bytes that the device has room for.
+ */
+export async function unpackKml(
+  archive: Blob,
+  free: number,
+  take: (block: Uint8Array) => void,
+): Promise<void> {
   const reader = new ZipReader(new BlobReader(archive), { useWebWorkers: false })
   try {
     const entries = await reader.getEntries()
@@ -14,9 +24,8 @@ export async function unpackKml(archive: Blob, take: (block: Uint8Array) => void
       (entry): entry is FileEntry => !entry.directory && extension(entry.filename) === 'kml',
     )
     if (texts.length === 0) throw new DataError('Damaged', 'This archive holds no KML file')
-    const total = texts.reduce((sum, { uncompressedSize }) => sum + uncompressedSize, 0)
-    refuseSwollen(archive.size, total)
-    let left = total
+    refuseArchive(archive.size, texts, { free, suspect })
+    let left = texts.reduce((sum, { uncompressedSize }) => sum + uncompressedSize, 0)
     const write = (block: Uint8Array) => {
       left -= block.length
       if (left < 0) throw new DataError('Damaged', 'This archive holds more than it says')
