@@ -139,6 +139,15 @@ test('reads what other programs wrote', async ({ context }) => {
     { text: 'Haus 5', style: { text: { color: '#0000FF', angle: 30 } } },
     { geometry: { type: 'Polygon' }, style: { fill: { color: '#00FF00' } } },
   ])
+
+  const lost = await page.evaluate(async () => {
+    const points = '<wpt lat="50" lon="10"/><wpt lat="?" lon="10"/>'
+    await exchange.files.write('/in/gaps.gpx', `<gpx>${points}</gpx>`)
+    return new Promise((onLost) =>
+      exchange.importDataset('gpx', '/in/gaps.gpx', { alias: 'Field' }, { onLost }),
+    )
+  })
+  expect(lost).toEqual({ objects: 1, values: [] })
 })
 
 const values = {

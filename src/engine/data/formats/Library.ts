@@ -67,7 +67,8 @@ export class Library {
     return this.#module.HEAPU8
   }
 
-  choose(setting: string, value: string): void {
+  /** Null for what the library does by itself. */
+  choose(setting: string, value: string | null): void {
     this.#module.ccall('CPLSetConfigOption', null, ['string', 'string'], [setting, value])
   }
 

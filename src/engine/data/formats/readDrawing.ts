@@ -33,6 +33,7 @@ export function translateDrawing(
   onRead: (share: number) => void,
 ): void {
   if (driver === 'CAD' || driver === 'DXF') refuseOther(files[name]!)
+  if (driver === 'DXF') library.choose('DXF_ENCODING', oldLetters(files[name]!))
   const table = Object.keys(files).find((each) => extension(each) === 'mid')
   const legible = () => withLegibleHead(withNamedCharset(files[name]!, table ? files[table] : undefined))
   const given = driver === 'MapInfo File' ? { ...files, [name]: legible() } : files
@@ -75,6 +76,17 @@ function refuseOther(drawing: ByteStore): void {
   if (otherDrawing.test(new TextDecoder('latin1').decode(start)))
     throw new DataError('Untaken', 'A drawing of another version', { code: 'other-drawing' })
 }
+
+/** The library knows what newer drawings say of their letters, not "dos850". */
+function oldLetters(drawing: ByteStore): string | null {
+  const head = new Uint8Array(Math.min(headSize, drawing.size))
+  drawing.read(head, 0)
+  const said = /\$DWGCODEPAGE\s+3\s+dos(\d+)/i.exec(new TextDecoder('latin1').decode(head))
+  return said && `CP${said[1]}`
+}
+
+/** What a drawing says of itself stands within so many bytes. */
+const headSize = 1 << 16
 
 /** A DWG file begins with its version, one of bytes in place of texts with its name. */
 const otherDrawing = /^(?:AC(?!1015)\d|AutoCAD Binary DXF)/
