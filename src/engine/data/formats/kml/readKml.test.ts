@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest'
 import { FieldType } from '../../../codes/FieldType'
 import { plainField } from '../../plainField'
+import { MemoryHandle } from '../../storage/MemoryHandle'
+import { eachFeature } from '../eachFeature'
 import { momentsOf } from '../moments'
+import { storeFeatures } from '../storeFeatures'
+import { withDatasource } from '../withDatasource'
 import { betweenFolders, kmlEnd, kmlStart, placemark } from './kmlLines'
 import { readKml } from './readKml'
 
@@ -107,4 +111,20 @@ test('where a track has a gap it has no position, and what it says of single poi
   expect(walk!.geometry).toEqual({ type: 'LineString', coordinates: positions })
   expect(momentsOf(walk!)).toEqual(['2026-03-01T09:01:00.000Z', '2026-03-01T09:04:00.000Z'])
   expect(file.lost).toEqual({ objects: 0, values: ['heartrate'] })
+})
+
+test('a field takes all its values, also those that its description has no place for', async () => {
+  const mark = (depth: string) =>
+    `<Placemark><ExtendedData><SchemaData><SimpleData name="DEPTH">${depth}</SimpleData></SchemaData></ExtendedData><Point><coordinates>1,2</coordinates></Point></Placemark>`
+  const schema = '<Schema name="s"><SimpleField type="int" name="DEPTH"/></Schema>'
+  const file = readKml(blocks(`<kml>${schema}${mark('7')}${mark('2.5')}</kml>`))
+  const stored = await withDatasource(
+    new MemoryHandle(),
+    (into) => {
+      storeFeatures(file, into, 'wells', false)
+      return [...eachFeature(into, into.table('wells'))].map(({ values }) => values.DEPTH)
+    },
+    true,
+  )
+  expect(stored).toEqual([7, 2.5])
 })
