@@ -2,7 +2,7 @@ import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { notImported, showOutcome, whyNotImported } from '@/utils/whyFailed'
+import { showOutcome, whyNotImported } from '@/utils/whyFailed'
 
 /** What takes data in is fetched when there are some. */
 const sharedData = () => import('./sharedData')
@@ -16,23 +16,20 @@ export function SharedDataDialog({ onClose }: { onClose(): void }) {
     GLOBAL.Loading?.setLoading(true, Friends.IMPORT_DATA)
     let reason = ''
     const leftOut: string[] = []
-    const note = (error: Error) => {
+    const onFailure = (error: Error) => {
       reason ||= whyNotImported(error)
     }
+    const onLeftOut = (note: string) => leftOut.push(note)
     const isImported = await sharedData()
-      .then(({ importSharedData }) =>
-        importSharedData(note, (lost) => {
-          leftOut.push(notImported(lost))
-        }),
-      )
+      .then(({ importSharedData }) => importSharedData({ onFailure, onLeftOut }))
       .catch((error) => {
         console.warn(`The shared data can't be imported: ${error}`)
-        note(error)
+        onFailure(error)
         return false
       })
     GLOBAL.Loading?.setLoading(false)
     if (isImported) showOutcome(Prompt.IMPORTED_SUCCESS, leftOut.join('\n'))
-    else showOutcome(Prompt.FAILED_TO_IMPORT, reason)
+    else showOutcome(Prompt.FAILED_TO_IMPORT, [reason, ...leftOut].filter(Boolean).join('\n'))
   }
   return (
     <Dialog

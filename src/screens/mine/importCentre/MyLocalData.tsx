@@ -17,13 +17,14 @@ import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { useRead } from '@/components/useRead'
 import { whileLoading } from '@/components/whileLoading'
 import { ConstPath } from '@/constants/ConstPath'
-import { filled, words } from '@/language'
+import { words } from '@/language'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
 import { extension } from '@/platform/files/path'
 import { ADD_WAITING_FILES, REMOVE_WAITING_FILE, store, useStore } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
+import { notUnpacked } from '@/utils/DataImportUtils/innerArchives'
 import { isTakenHere, kindsTaken, nothingToImport } from '@/utils/DataImportUtils/kindsTaken'
 import { FileTools } from '@/utils/FileTools'
 import { isolated } from '@/utils/isolated'
@@ -202,13 +203,12 @@ export function MyLocalData({ userName }: { userName?: string }) {
 }
 
 function whyLeftOut(chosen: File[], { useless, inside }: LeftOut): string {
-  const { DRAWING_ELSEWHERE, NOT_IMPORTABLE, ARCHIVES_INSIDE } = words().Application
-  const namesOf = (names: string[]) => names.map(isolated).join(', ')
+  const { DRAWING_ELSEWHERE, NOT_IMPORTABLE } = words().Application
   const reasons: string[] = []
   if (chosen.some(({ name }) => !isTakenHere(extension(name)))) reasons.push(DRAWING_ELSEWHERE)
   else if (useless.length === chosen.length) reasons.push(nothingToImport())
-  else if (useless.length > 0) reasons.push(`${NOT_IMPORTABLE} ${namesOf(useless)}`)
-  if (inside.length > 0) reasons.push(filled(ARCHIVES_INSIDE, { names: namesOf(inside) }))
+  else if (useless.length > 0) reasons.push(`${NOT_IMPORTABLE} ${useless.map(isolated).join(', ')}`)
+  if (inside.length > 0) reasons.push(notUnpacked(inside))
   return reasons.join('\n')
 }
 

@@ -1,12 +1,11 @@
 import { belongsTo } from '@/platform/files/belongsTo'
-import type { FileEntry } from '@/platform/files/DeviceFiles'
 import { takeIn } from '@/platform/files/doors'
 import { files } from '@/platform/files/files'
-import { extension, isInside, lastName } from '@/platform/files/path'
+import { extension, lastName } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
-import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
+import { innerArchives } from '@/utils/DataImportUtils/innerArchives'
 import { FileTools } from '@/utils/FileTools'
 
 /** Names of what didn't come in. */
@@ -16,8 +15,6 @@ export interface LeftOut {
   /** Archives within others. */
   inside: string[]
 }
-
-const archives = ['zip', '7z', 'rar', 'tar', 'gz', 'tgz', 'bz2', 'xz']
 
 /**
  * Puts files from outside where imports are looked for, archives unpacked. What nobody could import has no place there,
@@ -38,8 +35,8 @@ export async function addFiles(chosen: File[], folder: string): Promise<LeftOut>
       const unpacked = path!.replace(/\.zip$/i, '')
       await files.unzip(path!, unpacked)
       const found = await DataImportUtils.getExternalData(unpacked)
-      const inside = await archivesIn(unpacked, found)
-      for (const { path } of inside) await files.remove(path)
+      const inside = await innerArchives(unpacked, found)
+      for (const inner of inside) await files.remove(inner.path)
       leftOut.inside.push(...inside.map(({ name }) => name))
       if (found.length === 0) {
         if (inside.length === 0) leftOut.useless.push(archive.name)
@@ -54,15 +51,6 @@ export async function addFiles(chosen: File[], folder: string): Promise<LeftOut>
     await FileTools.deleteFile(side)
   }
   return leftOut
-}
-
-/** The archives in a folder, but for those that belong to what was found there. */
-async function archivesIn(folder: string, found: readonly ExternalDataItem[]): Promise<FileEntry[]> {
-  const taken = found.flatMap(({ filePath, relatedFiles = [] }) => [filePath, ...relatedFiles])
-  return (await files.listDeep(folder)).filter(
-    ({ name, path, isDirectory }) =>
-      !isDirectory && archives.includes(extension(name)) && !taken.some((each) => isInside(path, each)),
-  )
 }
 
 /** Plot libraries are looked for in this one folder. */
