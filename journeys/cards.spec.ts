@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
+import { stroke } from './fixtures/stroke'
 import type { Cards } from './pages/cards'
 
 declare const cards: Cards
@@ -20,4 +21,29 @@ test('a page that still moves out has ended before the next one begins', async (
     return cards.events
   })
   expect(events).toEqual(['Home begins', 'Last map begins', 'Last map ends', 'Next map begins'])
+})
+
+test('a swipe from the edge leaves a page as the back key does: one that asks first comes back', async ({
+  context,
+}) => {
+  const page = await openScript(context, 'cards.tsx')
+  const swipe = async () => {
+    await page.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)))
+    await stroke(page, [
+      { x: 5, y: 300 },
+      { x: 350, y: 300 },
+    ])
+  }
+  await page.evaluate(() => cards.open('Last map'))
+  await expect(page.getByText('Last map')).toBeInViewport()
+  await page.evaluate(() => cards.open('Form'))
+  await expect(page.getByText('Form')).toBeInViewport()
+  await swipe()
+  await expect(page.getByText('Form')).toBeInViewport({ ratio: 1 })
+  expect(await page.evaluate(() => cards.events)).toContain('Form asks')
+  await page.evaluate(() => cards.back())
+  await expect(page.getByText('Form')).toHaveCount(0)
+  await swipe()
+  await expect(page.getByText('Last map')).toHaveCount(0)
+  expect(await page.evaluate(() => cards.end())).toBe(true)
 })

@@ -2,31 +2,50 @@ import { createNavigationContainerRef, NavigationContainer } from '@react-naviga
 import { useEffect } from 'react'
 import { createRoot } from 'react-dom/client'
 import { CardStack } from '../../src/app/navigator/CardStack'
+import pageStyle from '../../src/app/page.css?inline'
+import { useBackKey } from '../../src/components/useBackKey'
+import { MapStackNavigator } from '../../src/utils/navigation/MapStackNavigator'
 
 export interface Cards {
   open(name: string): void
   back(): void
+  /** Takes all pages away. False: somebody still holds their navigator. */
+  end(): boolean
   /** What pages did, in order. */
   events: string[]
 }
 
 const navigator = createNavigationContainerRef<Record<string, undefined>>()
-const cards: Cards = { open: navigator.navigate, back: navigator.goBack, events: [] }
+document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+document.head.insertAdjacentHTML('beforeend', `<style>${pageStyle}</style>`)
+document.body.innerHTML = '<div id="root"></div>'
+const root = createRoot(document.getElementById('root')!)
+const cards: Cards = {
+  open: (name) => MapStackNavigator.navigate(name as 'MapView'),
+  back: navigator.goBack,
+  end() {
+    root.unmount()
+    return MapStackNavigator.getTopLevelNavigator() === undefined
+  },
+  events: [],
+}
 ;(window as unknown as { cards: Cards }).cards = cards
 
-const pages = ['Home', 'Last map', 'Next map'].map((name) => ({
+const pages = ['Home', 'Last map', 'Next map', 'Form'].map((name) => ({
   name,
+  swipe: true,
   component: function Page() {
     useEffect(() => {
       cards.events.push(`${name} begins`)
       return () => void cards.events.push(`${name} ends`)
     }, [])
+    useBackKey(name === 'Form', () => void cards.events.push('Form asks'))
     return <p>{name}</p>
   },
 }))
 
-createRoot(document.body.appendChild(document.createElement('div'))).render(
+root.render(
   <NavigationContainer ref={navigator}>
-    <CardStack pages={pages} entranceOf={() => 'from-right'} />
+    <CardStack ref={MapStackNavigator.setTopLevelNavigator} pages={pages} entranceOf={() => 'from-right'} />
   </NavigationContainer>,
 )

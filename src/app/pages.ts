@@ -10,7 +10,7 @@ export interface PageRecord {
    * first one.
    */
   frames?: readonly ('root' | PageFrame)[]
-  /** It is also closed by a swipe from the left edge of the screen; over maps and forms that would lose work. */
+  /** It is also left by a swipe from the left edge of the screen, as by the back key. Maps need that edge themselves. */
   swipe?: boolean
 }
 
@@ -182,8 +182,8 @@ export const pages = {
   WeightAndStatistic: { load: () => import('@/screens/analysis/onServer/WeightAndStatistic'), swipe: true },
 
   // Photos and films
-  MediaEdit: { load: () => import('@/screens/media/MediaEdit') },
-  Camera: { load: () => import('@/screens/media/Camera') },
+  MediaEdit: { load: () => import('@/screens/media/MediaEdit'), swipe: true },
+  Camera: { load: () => import('@/screens/media/Camera'), swipe: true },
 
   // What is recognised in photos and in the camera's picture
   ClassifyView: { load: () => import('@/screens/sight/ClassifyView'), swipe: true },

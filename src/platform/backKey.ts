@@ -9,6 +9,8 @@ export interface BackKey {
   listen(listener: BackListener): () => void
   /** The same for what lies over a page: on a keyboard, Escape closes it, too. */
   listenOverPage(listener: BackListener): () => void
+  /** Whoever leaves a page in another way than by the key is asked the same. False: nobody had anything to do. */
+  press(): boolean
 }
 
 const listeners = new Set<BackListener>()
@@ -34,6 +36,7 @@ export const backKey: BackKey = {
       if (overPage.size === 0) removeEventListener('keydown', closeByKey)
     }
   },
+  press: () => ask(listeners),
 }
 
 // Browsers pass over entries that a page made before the user first touched it.

@@ -10,7 +10,17 @@ import {
   type StackRouterOptions,
   useNavigationBuilder,
 } from '@react-navigation/native'
-import { type ComponentType, type ReactNode, useEffect, useRef, useState } from 'react'
+import {
+  type ComponentType,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
+import { backKey } from '@/platform/backKey'
+import type { StackNavigator } from '@/utils/navigation/MapStackNavigator'
 import { followSwipe } from './followSwipe'
 import { useKeptFocus } from './useKeptFocus'
 
@@ -24,6 +34,7 @@ export interface CardPage {
 }
 
 export interface CardStackProps {
+  ref?: Ref<StackNavigator>
   /** The first one is there from the start. */
   pages: readonly CardPage[]
   /** How a page comes in and leaves; asked at every movement. */
@@ -36,9 +47,9 @@ const { Navigator, Screen } = createNavigatorFactory(Cards)()
  * Pages as cards above each other. A card is transparent where its page draws nothing, so that an open map stays visible
  * beside the pages that work on it.
  */
-export function CardStack({ pages, entranceOf }: CardStackProps) {
+export function CardStack({ ref, pages, entranceOf }: CardStackProps) {
   return (
-    <Navigator entranceOf={entranceOf}>
+    <Navigator holder={ref} entranceOf={entranceOf}>
       {pages.map(({ name, component, swipe }) => (
         <Screen key={name} name={name} component={component} options={{ swipe }} />
       ))}
@@ -56,7 +67,11 @@ interface Drawn {
   page: ReactNode
 }
 
-function Cards({ entranceOf, ...given }: NavigatorProps & Pick<CardStackProps, 'entranceOf'>) {
+interface CardsProps extends NavigatorProps, Pick<CardStackProps, 'entranceOf'> {
+  holder?: CardStackProps['ref']
+}
+
+function Cards({ holder, entranceOf, ...given }: CardsProps) {
   const { state, descriptors, navigation, render } = useNavigationBuilder<
     State,
     StackRouterOptions,
@@ -67,6 +82,13 @@ function Cards({ entranceOf, ...given }: NavigatorProps & Pick<CardStackProps, '
   const open = state.routes.map(({ key, name }) => ({ key, name, page: descriptors[key]!.render() }))
   const leaving = useLeaving(open)
   const top = open.at(-1)!.key
+  useImperativeHandle(holder, () => navigation, [navigation])
+
+  /** Does what the back key does, so that a page with unsaved work asks and stays. */
+  function swipeAway(key: string): boolean {
+    if (!backKey.press()) navigation.dispatch({ ...StackActions.pop(), source: key, target: state.key })
+    return !navigation.getState().routes.some((route) => route.key === key)
+  }
 
   return render(
     [...open, ...(leaving ? [leaving] : [])].map(({ key, name, page }, place) => (
@@ -75,11 +97,7 @@ function Cards({ entranceOf, ...given }: NavigatorProps & Pick<CardStackProps, '
         entrance={place > 0 ? entranceOf(name) : undefined}
         covered={key !== top}
         leaving={key === leaving?.key}
-        onSwiped={
-          place > 0 && descriptors[key]?.options.swipe
-            ? () => navigation.dispatch({ ...StackActions.pop(), source: key, target: state.key })
-            : undefined
-        }
+        onSwiped={place > 0 && descriptors[key]?.options.swipe ? () => swipeAway(key) : undefined}
       >
         {page}
       </Card>
@@ -92,7 +110,8 @@ interface CardProps {
   entrance?: Entrance
   covered: boolean
   leaving: boolean
-  onSwiped?: () => void
+  /** False: the page stays. */
+  onSwiped?: () => boolean
   children: ReactNode
 }
 
@@ -102,7 +121,7 @@ function Card({ entrance, covered, leaving, onSwiped, children }: CardProps) {
   swiped.current = onSwiped
   const canSwipe = Boolean(onSwiped)
   useEffect(() => {
-    if (canSwipe && card.current) return followSwipe(card.current, () => swiped.current?.())
+    if (canSwipe && card.current) return followSwipe(card.current, () => swiped.current?.() ?? false)
   }, [canSwipe])
   useKeptFocus(card, covered)
 

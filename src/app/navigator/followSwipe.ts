@@ -6,8 +6,11 @@ const slack = 8
 const enough = 0.35
 const flick = 0.5
 
-/** Lets a finger pull a card off the screen to the right. The answer ends it. */
-export function followSwipe(card: HTMLElement, onClosed: () => void): () => void {
+/**
+ * Lets a finger pull a card off the screen to the right. `close` answers false when it stays: then it comes back. The answer
+ * ends it.
+ */
+export function followSwipe(card: HTMLElement, close: () => boolean): () => void {
   let start: { x: number; y: number; time: number } | undefined
   let distance = 0
 
@@ -41,7 +44,7 @@ export function followSwipe(card: HTMLElement, onClosed: () => void): () => void
     const closes = type === 'touchend' && (distance > card.offsetWidth * enough || speed > flick)
     start = undefined
     place(closes ? card.offsetWidth : undefined, false)
-    if (closes) onClosed()
+    if (closes && !close()) place(undefined, false)
   }
 
   card.addEventListener('touchstart', begin, { passive: true })

@@ -1,4 +1,5 @@
 import { GLOBAL } from '@/utils/GLOBAL'
+import { MapStackNavigator } from '@/utils/navigation/MapStackNavigator'
 import { CardStack, type Entrance } from './CardStack'
 import { pagesIn } from './pagesIn'
 import { TabPages } from './TabPages'
@@ -10,7 +11,9 @@ const mapPages = pagesIn('MapStack')
 const scenePages = pagesIn('Map3DStack')
 
 /** An open map and the pages that work beside it. */
-export const MapStack = () => <CardStack pages={mapPages} entranceOf={besideMap} />
+export const MapStack = () => (
+  <CardStack ref={MapStackNavigator.setTopLevelNavigator} pages={mapPages} entranceOf={besideMap} />
+)
 export const Map3DStack = () => <CardStack pages={scenePages} entranceOf={besideMap} />
 
 const coworkPages = [...pagesIn('CoworkTabs'), { name: 'CoworkMapStack', component: MapStack }]
