@@ -36,6 +36,7 @@ export { isSystemName } from '@/engine/data/systemNames'
 export { isNamed as isNamedByUser } from '@/engine/document/isNamed'
 export { lineLength } from '@/engine/geometry/lineLength'
 export {
+  type BegunUpload,
   contentServer,
   type DataType,
   type OnlineDataItem,

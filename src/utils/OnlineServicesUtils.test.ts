@@ -57,10 +57,12 @@ test('somebody registers with the code of the team, and logs in with the right p
 })
 
 test('a map goes up, is shared with everybody and comes down again', async () => {
-  const steps: number[] = []
-  const onProgress = (percent: number) => steps.push(percent)
-  const id = await service.uploadFile('/Quorvi/survey.zip', 'survey.zip', 'WORKSPACE', { onProgress })
-  expect(steps.at(-1)).toBe(100)
+  const steps: unknown[] = []
+  const id = await service.uploadFile('/Quorvi/survey.zip', 'survey.zip', 'WORKSPACE', {
+    onBegin: (begun) => steps.push(begun),
+    onProgress: (percent) => steps.push(percent),
+  })
+  expect([steps[0], steps.at(-1)]).toEqual([{ id, size: 5 }, 100])
   const { userId } = (await service.getUserInfo('Ann', true)) as { userId: string }
   expect(await service.getPublicDataByName(userId, 'survey.zip')).toBe(false)
   expect(await service.setDatasShareConfig(String(id), true)).toBe(true)
@@ -78,6 +80,15 @@ test('a map goes up, is shared with everybody and comes down again', async () =>
   expect(await OOnlineService.changeDataVisibility('other.zip', false)).toBe(false)
   expect(await OOnlineService.deleteData('survey.zip')).toBe(true)
   expect(JSON.parse(await OOnlineService.getDataList(1, 9))).toMatchObject({ total: 0 })
+})
+
+test.each<[string, () => unknown, unknown]>([
+  ['_obj2params', () => service._obj2params({ a: 'x y', b: '&' }), 'a=x%20y&b=%26'],
+  ['getCookie', () => service.getCookie(), undefined],
+  ['_getUploadId', () => service._getUploadId('plan.zip', 'WORKSPACE'), expect.stringMatching(/^\d{9}$/)],
+  ['_getUploadId of nobody', () => new OnlineServicesUtils('zandor')._getUploadId('plan.zip', 'FILE'), false],
+])('callers of the service get what %s answers', async (_, call, answer) => {
+  expect(await call()).toEqual(answer)
 })
 
 test('two transfers at once hear only of themselves', async () => {

@@ -1,4 +1,5 @@
 import {
+  type BegunUpload,
   contentServer,
   type DataType,
   loginPage,
@@ -42,21 +43,38 @@ export interface PublicDataOptions {
   keywords?: string
 }
 
+interface UploadHandlers {
+  onBegin?: (begun: BegunUpload) => void
+  onProgress?: (percent: number) => void
+}
+
 /** What screens ask of the online service, or of the portal of the last login. Where it says nothing else, false is a failure. */
 export class OnlineServicesUtils {
-  readonly #type: 'online' | 'zandor'
+  readonly type: 'online' | 'zandor'
   /** The form as the site answered last: each one has values that go back with the next. */
   #form: SignOnPage | undefined
 
   constructor(type: 'online' | 'zandor') {
-    this.#type = type
+    this.type = type
   }
 
   /** Nothing before somebody has logged in to a portal. */
   get serverUrl(): string | undefined {
-    if (this.#type === 'online') return onlineWeb
+    if (this.type === 'online') return onlineWeb
     const portal = OZandorService.getZandorUrl()
     return portal && (/^http/i.test(portal) ? portal : `http://${portal}`)
+  }
+
+  /** Nothing: the browser sends the cookie of the last login along by itself, and shows it to nobody. */
+  getCookie(): Promise<undefined> {
+    return this.type === 'online' ? OOnlineService.getCookie() : OZandorService.getZandorCookie()
+  }
+
+  /** The text of a form, as it is sent. */
+  _obj2params(fields: Record<string, string | number | boolean>): string {
+    return Object.entries(fields)
+      .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+      .join('&')
   }
 
   /** The id of the account's only data item of this name, or nothing. */
@@ -85,14 +103,20 @@ export class OnlineServicesUtils {
     return (await quietly(() => this.#mine().shareData(dataId, isShared))) ?? false
   }
 
+  /** Names a file that is to be sent, and answers its id there. */
+  async _getUploadId(fileName: string, type: DataType): Promise<string | false> {
+    return (await quietly(() => this.#mine().begin(fileName, type))) ?? false
+  }
+
   /** Sends a file of the device and answers its id there. */
   async uploadFile(
     path: string,
     fileName: string,
     type: DataType,
-    { onProgress }: { onProgress?: (percent: number) => void } = {},
+    { onBegin, onProgress }: UploadHandlers = {},
   ): Promise<string | false> {
-    return (await quietly(() => this.#mine().upload(path, fileName, type, onProgress))) ?? false
+    const send = () => this.#mine().upload(path, fileName, type, onProgress, undefined, onBegin)
+    return (await quietly(send)) ?? false
   }
 
   /** The only public data item of this account and name. Rejects when the service can't be asked. */
@@ -134,7 +158,7 @@ export class OnlineServicesUtils {
     password: string,
     loginType: 'EMAIL_TYPE' | 'PHONE_TYPE',
   ): Promise<true | string | false | undefined> {
-    if (this.#type !== 'online') return undefined
+    if (this.type !== 'online') return undefined
     const answer = await quietly(async () => {
       const { hidden } = await signOnPage(loginPage())
       const { lt = '', execution = '', _eventId = '' } = hidden

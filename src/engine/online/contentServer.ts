@@ -55,6 +55,13 @@ export interface OnlinePage<Entry> {
   pageSize?: number
 }
 
+/** The server has taken the name of a file: its content is on the way. */
+export interface BegunUpload {
+  id: string
+  /** Bytes. */
+  size: number
+}
+
 /** Some servers say that all of a file has come, others only what it is called now. */
 type UploadAnswer = { succeed?: boolean; childID?: string | number } | null
 
@@ -128,6 +135,17 @@ export function contentServer(root: string) {
     return found.length === 1 ? found[0]?.id : undefined
   }
 
+  /** Names a file, and answers the id under which its content can follow. */
+  const begin = async (fileName: string, type: DataType, size?: number): Promise<string> => {
+    // A team's server refuses what it has no room for before anything is sent.
+    const answer = await send('/mycontent/datas.rjson', {
+      ...{ method: 'POST', json: { fileName, type }, query: { size } },
+    })
+    const id = answer.ok && ((await answer.json()) as { childID?: string } | null)?.childID
+    if (!id) throw new Refusal(answer.status, `${root} doesn't take ${fileName}`)
+    return String(id)
+  }
+
   const download = (
     id: string,
     path: string,
@@ -189,6 +207,7 @@ export function contentServer(root: string) {
         json: { ids: [id], entities: isShared ? [{ ...everybody, permissionType: 'READ' }] : [] },
       }),
 
+    begin,
     /** Sends a file of the device and answers its id there. One that doesn't arrive leaves nothing on the server. */
     async upload(
       path: string,
@@ -196,17 +215,12 @@ export function contentServer(root: string) {
       type: DataType,
       onProgress?: (percent: number) => void,
       signal?: AbortSignal,
+      onBegin?: (begun: BegunUpload) => void,
     ): Promise<string> {
       const { content, loan } = await files.lend(path)
       try {
-        const begun = await send('/mycontent/datas.rjson', {
-          method: 'POST',
-          json: { fileName, type },
-          // A team's server refuses what it has no room for before anything is sent.
-          query: { size: content.size },
-        })
-        const id = begun.ok && ((await begun.json()) as { childID?: string } | null)?.childID
-        if (!id) throw new Refusal(begun.status, `${root} doesn't take ${fileName}`)
+        const id = await begin(fileName, type, content.size)
+        onBegin?.({ id, size: content.size })
         const parts = new FormData()
         parts.append(fileName, content, fileName)
         try {
@@ -221,7 +235,7 @@ export function contentServer(root: string) {
           if (!isThere) throw new Refusal(answer.status, `${root} didn't get all of ${fileName}`)
           return String(said?.childID ?? id)
         } catch (error) {
-          await takeBack(String(id))
+          await takeBack(id)
           throw error
         }
       } finally {
