@@ -39,6 +39,7 @@ const initial: DownState = { downloads: [], ignoreDownloads: [] }
 /** Files on their way to the device, for every page to see. */
 export const down = createReducer(initial, (on) => {
   on.addCase(DOWNLOADING_FILE, ({ downloads }, { payload }) => {
+    if (!payload.id) return
     const place = downloads.findIndex(({ id }) => id === payload.id)
     if (place < 0) downloads.push(payload)
     else if (downloads[place]!.progress !== payload.progress) downloads[place] = payload

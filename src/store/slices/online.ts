@@ -61,6 +61,7 @@ export const online = createReducer(initial, (on) => {
       state.upload = reported(state.upload, payload, (other) => idOf(other) === idOf(payload))
     })
     .addCase(UPDATEDOWNLIST, ({ down }, { payload }) => {
+      if (!payload.id) return
       const place = down.findIndex(({ id }) => id === payload.id)
       const known = down[place]
       if (!known) down.push(payload)
