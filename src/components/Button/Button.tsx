@@ -20,6 +20,8 @@ export interface ButtonProps {
   /** Shows that its action hasn't ended. */
   isRunning?: boolean
   onPress?: () => void
+  /** A finger holds it down, or no longer. */
+  onHold?: (isHeld: boolean) => void
   activeOpacity?: number
   style?: StyleProp<ViewStyle>
   titleStyle?: StyleProp<TextStyle>
@@ -47,6 +49,7 @@ export function Button({
   isReady = true,
   isRunning,
   onPress,
+  onHold,
   activeOpacity = 0.8,
   style,
   titleStyle,
@@ -61,6 +64,8 @@ export function Button({
       aria-disabled={!isReady || undefined}
       aria-busy={isRunning}
       onPress={() => onPress?.()}
+      onPressIn={() => onHold?.(true)}
+      onPressOut={() => onHold?.(false)}
       style={({ pressed }) => [
         styles.pill,
         {

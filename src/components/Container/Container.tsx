@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useReducer, useRef, useState } from 'react'
 import { Pressable, ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { words } from '@/language'
 import { zIndexLevel } from '@/styles'
@@ -18,6 +18,8 @@ export interface ContainerHandle extends LoadingHandle {
   setBottomVisible(visible: boolean, immediate?: boolean): void
   /** Over an open map the page slides away when it isn't in front. Its navigation object does this too. */
   setPageVisible(visible: boolean): void
+  /** Looks anew how the device lies, and how much of the page an open map leaves. A turn of the device does this, too. */
+  onOrientationChange(): void
 }
 
 export interface ContainerProps {
@@ -61,6 +63,7 @@ export function Container(props: ContainerProps) {
   const [bottomState, setBottomState] = useState({ visible: true, immediate: false })
   const loading = useRef<LoadingHandle>(null)
   const header = useRef<HeaderHandle>(null)
+  const [, lookAnew] = useReducer((count: number) => count + 1, 0)
 
   useImperativeHandle(
     props.ref,
@@ -72,6 +75,7 @@ export function Container(props: ContainerProps) {
       },
       setBottomVisible: (visible, immediate = false) => setBottomState({ visible, immediate }),
       setPageVisible: setInFront,
+      onOrientationChange: lookAnew,
     }),
     [],
   )

@@ -24,6 +24,8 @@ import { useOneLine } from './useOneLine'
 
 export interface HeaderHandle {
   setVisible(visible: boolean): void
+  /** What the back button does. Without a navigation object, only what the page has for it in place of going back. */
+  handleBack(navigation?: PageNavigation, event?: GestureResponderEvent): void
 }
 
 export interface HeaderProps {
@@ -67,7 +69,12 @@ export function Header(props: HeaderProps) {
   const [visible, setVisible] = useState(true)
   const [leftWidth, setLeftWidth] = useState(0)
   const [rightWidth, setRightWidth] = useState(0)
-  useImperativeHandle(ref, () => ({ setVisible }), [])
+  const { backAction } = props
+  useImperativeHandle(
+    ref,
+    () => ({ setVisible, handleBack: (navigation, event) => handleBack(backAction, navigation, event) }),
+    [backAction],
+  )
 
   const height = headerHeight(orientation)
   return (
@@ -116,6 +123,16 @@ export function Header(props: HeaderProps) {
   )
 }
 
+function handleBack(
+  backAction: HeaderProps['backAction'],
+  navigation?: PageNavigation,
+  event?: GestureResponderEvent,
+): void {
+  if (backAction) backAction(event)
+  // A page that is closing already lost the focus, so a second tap doesn't close the next one too.
+  else if (navigation && navigation.isFocused?.() !== false) navigation.goBack()
+}
+
 function BackButton(props: HeaderProps) {
   const { count = 0, activeOpacity = 0.2, darkBackBtn } = props
   const navigation = usePageNavigation(props.navigation)
@@ -125,16 +142,11 @@ function BackButton(props: HeaderProps) {
   const arrow =
     darkBackBtn || isDark ? getThemeAssets().ar.icon_ar_back_white : getPublicAssets().common.icon_back
 
-  function goBack(event: GestureResponderEvent) {
-    if (props.backAction) props.backAction(event)
-    // A page that is closing already lost the focus, so a second tap doesn't close the next one too.
-    else if (navigation && navigation.isFocused?.() !== false) navigation.goBack()
-  }
   return (
     <Pressable
       role="button"
       aria-label={words().Find.BACK}
-      onPress={goBack}
+      onPress={(event) => handleBack(props.backAction, navigation, event)}
       style={({ pressed }) => [
         styles.back,
         isSmallPhone(device) && styles.close,

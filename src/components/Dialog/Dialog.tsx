@@ -17,9 +17,16 @@ import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useModalKeys } from './useModalKeys'
 
+/** Which of its buttons is held down. */
+interface Held {
+  confirmPress: boolean
+  cancelPress: boolean
+}
+const noneHeld: Held = { confirmPress: false, cancelPress: false }
+
 export interface DialogHandle {
   setDialogVisible(visible: boolean): void
-  getState(): { visible: boolean }
+  getState(): { visible: boolean } & Held
   /** Does what the confirm button does; for a field whose Enter key confirms. */
   confirm(): void
 }
@@ -72,12 +79,14 @@ export function Dialog(props: DialogProps) {
   const isOpen = useRef(visible)
   /** Changes with every showing, so that an old confirm doesn't hold up a new question. */
   const showing = useRef(0)
+  const held = useRef(noneHeld)
   const [running, setRunning] = useState<number>()
   const content = useId()
 
   function setDialogVisible(next: boolean) {
     if (next === isOpen.current) return
     isOpen.current = next
+    held.current = noneHeld
     if (next) showing.current += 1
     setVisible(next)
   }
@@ -101,7 +110,7 @@ export function Dialog(props: DialogProps) {
   }
   useImperativeHandle(props.ref, () => ({
     setDialogVisible,
-    getState: () => ({ visible: isOpen.current }),
+    getState: () => ({ visible: isOpen.current, ...held.current }),
     confirm,
   }))
 
@@ -113,7 +122,13 @@ export function Dialog(props: DialogProps) {
   const title = props.title || props.info || props['aria-label']
   const name = title ? { 'aria-label': title } : { 'aria-labelledby': content }
   const box = (
-    <Box {...{ ...props, confirm, cancel, name, content }} isRunning={running === showing.current} />
+    <Box
+      {...{ ...props, confirm, cancel, name, content }}
+      hold={(change) => {
+        held.current = { ...held.current, ...change }
+      }}
+      isRunning={running === showing.current}
+    />
   )
   if (type !== 'modal') return <View style={styles.layer}>{box}</View>
   return (
@@ -128,13 +143,14 @@ Dialog.Type = { MODAL: 'modal', NON_MODAL: 'non_modal' } as const
 interface BoxProps extends DialogProps {
   confirm(): void
   cancel(): void
+  hold(change: Partial<Held>): void
   isRunning: boolean
   name: Pick<ViewProps, 'aria-label' | 'aria-labelledby'>
   /** Identifies what the dialog contains. */
   content: string
 }
 
-function Box({ confirm, cancel, isRunning, name, content, ...props }: BoxProps) {
+function Box({ confirm, cancel, hold, isRunning, name, content, ...props }: BoxProps) {
   const { showBtns = true, confirmBtnVisible = true, cancelBtnVisible = true } = props
   const box = useRef<View>(null)
   useModalKeys(box, {
@@ -184,6 +200,7 @@ function Box({ confirm, cancel, isRunning, name, content, ...props }: BoxProps) 
                 isReady={!props.cancelBtnDisable}
                 activeOpacity={props.activeOpacity}
                 onPress={cancel}
+                onHold={(cancelPress) => hold({ cancelPress })}
                 style={[styles.button, props.cancelBtnStyle]}
                 titleStyle={props.cancelTitleStyle}
               />
@@ -195,6 +212,7 @@ function Box({ confirm, cancel, isRunning, name, content, ...props }: BoxProps) 
                 isRunning={isRunning}
                 activeOpacity={props.activeOpacity}
                 onPress={confirm}
+                onHold={(confirmPress) => hold({ confirmPress })}
                 style={[styles.button, props.confirmBtnStyle]}
                 titleStyle={props.confirmTitleStyle}
               />

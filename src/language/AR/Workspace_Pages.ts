@@ -32,6 +32,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   DATASET_MADE: 'تم إنشاء مجموعة البيانات',
   DATASET_NOT_MADE: 'تعذر إنشاء مجموعة البيانات',
   CHOOSE_WORKSPACE: 'اختيار مساحة عمل',
+  WORKSPACE_OPENED: 'تم فتح مساحة العمل',
+  WORKSPACE_NOT_OPENED: 'تعذر فتح مساحة العمل',
   FILE_UNFIT: 'لا يمكن فتح هذا النوع من الملفات',
   TO_PARENT_FOLDER: 'الصعود مجلدًا واحدًا من {folder}',
 

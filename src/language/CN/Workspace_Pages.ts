@@ -32,6 +32,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   DATASET_MADE: '创建数据集成功',
   DATASET_NOT_MADE: '创建数据集失败',
   CHOOSE_WORKSPACE: '选择工作空间',
+  WORKSPACE_OPENED: '已打开工作空间',
+  WORKSPACE_NOT_OPENED: '打开工作空间失败',
   FILE_UNFIT: '无法打开此类型文件',
   TO_PARENT_FOLDER: '返回上一层目录 {folder}',
 

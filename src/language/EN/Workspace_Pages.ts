@@ -30,6 +30,8 @@ export const Workspace_Pages = {
   DATASET_MADE: 'Dataset created',
   DATASET_NOT_MADE: 'Failed to create the dataset',
   CHOOSE_WORKSPACE: 'Choose Workspace',
+  WORKSPACE_OPENED: 'Workspace opened',
+  WORKSPACE_NOT_OPENED: 'Failed to open the workspace',
   FILE_UNFIT: "Files of this type can't be opened",
   TO_PARENT_FOLDER: 'Up one folder from {folder}',
 

@@ -32,6 +32,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   DATASET_MADE: 'Jeu de données créé',
   DATASET_NOT_MADE: 'Impossible de créer le jeu de données',
   CHOOSE_WORKSPACE: 'Choisir un espace de travail',
+  WORKSPACE_OPENED: 'Espace de travail ouvert',
+  WORKSPACE_NOT_OPENED: "Impossible d'ouvrir l'espace de travail",
   FILE_UNFIT: "Impossible d'ouvrir ce type de fichier",
   TO_PARENT_FOLDER: "Remonter d'un dossier depuis {folder}",
 

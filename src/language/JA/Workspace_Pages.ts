@@ -32,6 +32,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   DATASET_MADE: 'データセットを作成しました',
   DATASET_NOT_MADE: 'データセットを作成できませんでした',
   CHOOSE_WORKSPACE: 'ワークスペースを選択',
+  WORKSPACE_OPENED: 'ワークスペースを開きました',
+  WORKSPACE_NOT_OPENED: 'ワークスペースを開けませんでした',
   FILE_UNFIT: 'この種類のファイルは開けません',
   TO_PARENT_FOLDER: '{folder} の一つ上のフォルダーへ',
 

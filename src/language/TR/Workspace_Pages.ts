@@ -32,6 +32,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   DATASET_MADE: 'Veri kümesi oluşturuldu',
   DATASET_NOT_MADE: 'Veri kümesi oluşturulamadı',
   CHOOSE_WORKSPACE: 'Çalışma Alanı Seç',
+  WORKSPACE_OPENED: 'Çalışma alanı açıldı',
+  WORKSPACE_NOT_OPENED: 'Çalışma alanı açılamadı',
   FILE_UNFIT: 'Bu türdeki dosyalar açılamıyor',
   TO_PARENT_FOLDER: '{folder} klasöründen bir üste çık',
 

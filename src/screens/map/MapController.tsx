@@ -21,6 +21,8 @@ export interface MapControllerHandle {
   changeBottom(raised: boolean): void
   /** Somebody is led along a way and needs the room. */
   setGuiding(guiding: boolean): void
+  /** Turns the needle that a scene has there. Degrees, clockwise. */
+  setCompass(heading: number): void
 }
 
 declare module '@/utils/GLOBAL' {
@@ -47,8 +49,8 @@ interface MapControllerProps {
   currentFloorID?: string
   /** It comes back to a map that has the whole screen. */
   startsHidden?: boolean
-  /** In place of the buttons of a map. */
-  children?: ReactNode
+  /** In place of the buttons of a map. They are told where their needle points. */
+  children?(heading: number, setCompass: MapControllerHandle['setCompass']): ReactNode
 }
 
 /** Zooms the map, and brings it to where the device is. */
@@ -56,6 +58,7 @@ export function MapController({ ref, currentFloorID, startsHidden, children }: M
   const across = isAcross(useDevice())
   const [{ visible, left, bottom, immediately }, setPlace] = useState({ ...usual, visible: !startsHidden })
   const [isGuiding, setGuiding] = useState(false)
+  const [heading, setCompass] = useState(0)
   useImperativeHandle(
     ref,
     () => ({
@@ -72,6 +75,7 @@ export function MapController({ ref, currentFloorID, startsHidden, children }: M
       changeBottom: (isRaised) =>
         setPlace((last) => ({ ...last, bottom: isRaised ? raised() : 0, immediately: false })),
       setGuiding,
+      setCompass,
     }),
     [],
   )
@@ -90,7 +94,7 @@ export function MapController({ ref, currentFloorID, startsHidden, children }: M
         },
       ]}
     >
-      {children ?? <MapButtons />}
+      {children?.(heading, setCompass) ?? <MapButtons />}
     </View>
   )
 }

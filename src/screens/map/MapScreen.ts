@@ -1,4 +1,5 @@
 import type { LoadingOptions } from '@/components/Loading'
+import type { FloorListHandle } from '../navigation/plannedRoute'
 import type { RouteOnMap } from '../navigation/routeOnMap'
 import type { DialogsOnMap } from './dialogsOnMap'
 
@@ -16,6 +17,15 @@ export interface MapScreen extends RouteOnMap, DialogsOnMap {
   ): void
   /** Once the user's marks lie on the map, and the layer that takes new ones is the current one. */
   marksShown(): Promise<void>
+  /** The floors of the building in view; nothing where the map has no list of them. */
+  getFloorListView(): FloorListHandle | null | undefined
+  /** Says which floor the map shows, empty without one. `done` follows when that is another one than before. */
+  changeFloorID(floor?: string, done?: () => void): void
+  /** What the map is there for, in the words of whoever has opened it or of a tool. */
+  mapType: string
+  setMapType(type: string): void
+  /** Makes a new datasource in the account's folder. What is collected next goes there. */
+  initCollectorDatasource(): Promise<void>
   /** The result of a measurement, in large letters over the map. */
   showMeasureResult(show: boolean, result?: string | number): void
   /** The camera's picture in place of the map, or the map again. Without a value it changes. */

@@ -41,6 +41,7 @@ import { dialogsOnMap } from './dialogsOnMap'
 import { dressMap, marksShown } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
 import { HeaderButtons } from './HeaderButtons'
+import { initCollectorDatasource } from './initCollectorDatasource'
 import { MapController } from './MapController'
 import { MapDialogs } from './MapDialogs'
 import type { MapScreen } from './MapScreen'
@@ -121,7 +122,8 @@ export function MapView(given: MapViewParams) {
   const [isOpen, setOpen] = useState(false)
   const [isFileless, setFileless] = useState(false)
   /** The floor of the building in view. */
-  const [currentFloorID, changeFloorID] = useState('')
+  const [currentFloorID, setFloor] = useState('')
+  const [mapType, setMapType] = useState(params.mapType ?? 'DEFAULT')
   /** The same, where ways can be added to it. */
   const floorForWays = isExample ? '' : currentFloorID
   const hasCornerButton = overMap.includes('traffic') && hasSideButton(floorForWays)
@@ -144,6 +146,15 @@ export function MapView(given: MapViewParams) {
     marksShown,
     ...routeOnMap,
     ...dialogsOnMap,
+    getFloorListView: () => GLOBAL.FloorListView,
+    changeFloorID(floor = '', done) {
+      if (floor === currentFloorID) return
+      setFloor(floor)
+      done?.()
+    },
+    mapType,
+    setMapType,
+    initCollectorDatasource,
     switchAr: camera.switchAr,
     removeAIDetect: camera.removeAIDetect,
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
@@ -287,7 +298,8 @@ export function MapView(given: MapViewParams) {
           <>
             <RoutePicking
               setLoading={screen.setContainerLoading}
-              {...{ currentFloorID, changeFloorID, isCovered }}
+              {...{ currentFloorID, isCovered }}
+              changeFloorID={setFloor}
             />
             <RouteWidgets mapScreen={screen} />
           </>

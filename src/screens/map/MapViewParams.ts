@@ -10,6 +10,8 @@ export type WorkspaceDataEntry =
 export interface MapViewParams {
   /** The kind of map module; the one that Home opened last by default. */
   type?: string
+  /** What it is there for: tools read it, and may change it. */
+  mapType?: string
   /** A sample or a preview: it can only be looked at, and nobody is asked to save it. */
   isExample?: boolean
   noLegend?: boolean

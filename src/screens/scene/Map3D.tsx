@@ -190,7 +190,7 @@ export function Map3D(given: Map3DParams) {
         {hasTools && (
           <>
             <MapController ref={slot('mapController')}>
-              <SceneButtons />
+              {(heading, setCompass) => <SceneButtons {...{ heading, setCompass }} />}
             </MapController>
             <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />
           </>

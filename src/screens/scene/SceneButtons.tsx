@@ -1,27 +1,30 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { words } from '@/language'
 import { float } from '../map/float'
-import { between, button } from '../map/MapController'
+import { between, button, type MapControllerHandle } from '../map/MapController'
 
 /** How often a held button asks for a step, and how often the needle is turned, in ms. */
 const [pace, look] = [4, 600]
 const step = 0.025
 
+interface SceneButtonsProps extends Pick<MapControllerHandle, 'setCompass'> {
+  heading: number
+}
+
 /** Zooms the scene for as long as a finger stays, and says where the north is. */
-export function SceneButtons() {
+export function SceneButtons({ heading, setCompass }: SceneButtonsProps) {
   const holding = useRef<ReturnType<typeof setInterval>>(undefined)
-  const [heading, setHeading] = useState(0)
   useEffect(() => {
-    const timer = setInterval(() => void OScene.getcompass().then(setHeading, () => {}), look)
+    const timer = setInterval(() => void OScene.getcompass().then(setCompass, () => {}), look)
     return () => {
       clearInterval(timer)
       clearInterval(holding.current)
     }
-  }, [])
+  }, [setCompass])
 
   const release = () => clearInterval(holding.current)
   function hold(by: number) {
@@ -34,7 +37,7 @@ export function SceneButtons() {
   async function faceNorth() {
     const isNorth = Math.round(await OScene.getcompass()) % 360 === 0
     await (isNorth ? OScene.resetCamera() : OScene.setHeading())
-    setHeading(0)
+    setCompass(0)
   }
 
   const { icon_enlarge, icon_narrow, icon_navigation } = getPublicAssets().common

@@ -5,7 +5,8 @@ export interface CollectionState {
   datasourceName: string
   datasourceParentPath: string
   datasourceServer: string
-  datasourceType: string
+  /** The engine's code for it. */
+  datasourceType: number | string
 }
 
 const initial: CollectionState = {

@@ -241,6 +241,11 @@ export class FunctionModule {
     this.actions = props.actions ?? {}
   }
 
+  /** Tells its button from the others. */
+  get key(): string {
+    return this.title
+  }
+
   getToolbarSize(container: ToolbarType, orientation: string, options: BoxSizeOptions): BoxSize | undefined {
     return this.props.getToolbarSize?.(container, orientation, options)
   }

@@ -102,6 +102,19 @@ test('what was asked for first and comes last does not open a closed toolbar', a
   expect(shell.state.isShow).toBe(false)
 })
 
+test.each([
+  ['the map editor', 'MAP_EDIT', 'MAP_TOOLS', 'placeholder'],
+  ['the map editor, over marks', 'MAP_EDIT', 'MAP_MARKS_TAGGING_STYLE_LINE', 'menu'],
+  ['another map module', 'MAP_THEME', 'MAP_TOOLS', 'menu'],
+] as const)('beside a folded box of %s, the place of its menu', async (_, module, type, folded) => {
+  GLOBAL.Type = module
+  await shell.setVisible(true, type, { data: [{ key: 'a' }], buttons: ['cancel', 'menu', 'flex'] })
+  shell.showBox()
+  expect([shell.getBoxShow(), shell.state.buttons]).toEqual([false, ['cancel', folded, 'flex']])
+  shell.showBox()
+  expect([shell.getBoxShow(), shell.state.buttons]).toEqual([true, ['cancel', 'menu', 'flex']])
+})
+
 test('a tap beside the parameters of a theme only folds them away', async () => {
   const close = vi.fn()
   await open({ close }, 'MAP_THEME_PARAM_RANGE_MODE')

@@ -1,4 +1,5 @@
 import { Action, OMap } from '@/bridge/EngineBridge'
+import { ChunkType } from '@/constants/ChunkType'
 import { Const } from '@/constants/Const'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import type { ToolbarType } from '@/constants/ToolbarType'
@@ -88,6 +89,8 @@ const initial: ToolbarState = {
 /** Where the map is shown when the device doesn't know where it is. */
 const fallback = { x: 116.21, y: 39.42 }
 const closeUp = 0.000006063555655685958
+
+const keepsMenu = /MAP_MARKS_TAGGING_(EDIT|STYLE)/
 
 /** The toolbar of one map: what it shows, and how it deals with the current tool. The view only draws `state`. */
 export class ToolBarShell {
@@ -328,7 +331,20 @@ export class ToolBarShell {
   /** Folds the box or unfolds it. With `full` the map is dimmed while it is open. */
   readonly showBox = (full = false): void => {
     if (full) this.setState({ isFullScreen: this.state.boxHeight === 0 })
+    else this.#swapMenu()
     this.#toggleBox()
+  }
+
+  /**
+   * In the map editor a folded box has no menu: its button goes, and comes back with the box. Marks keep theirs, and so does a
+   * row that has no button to unfold the box.
+   */
+  #swapMenu(): void {
+    const { type, buttons } = this.state
+    const { FLEX, MENU, PLACEHOLDER } = ToolbarBtnType
+    if (GLOBAL.Type !== ChunkType.MAP_EDIT || !buttons.includes(FLEX) || keepsMenu.test(String(type))) return
+    const [now, next] = this.getBoxShow() ? [MENU, PLACEHOLDER] : [PLACEHOLDER, MENU]
+    this.setState({ buttons: buttons.map((button) => (button === now ? next : button)) })
   }
 
   readonly getBoxShow = () => this.state.boxHeight > 0

@@ -4,7 +4,8 @@ import { words } from '@/language'
 import { store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { FunctionModule, type ModuleRecord } from '../../FunctionModule'
+import { FunctionModule, type ModuleRecord, type ToolCode } from '../../FunctionModule'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectorBar, methodList } from './bars'
 import { boxSize } from './boxSize'
 import { collectionAction } from './collectionAction'
@@ -24,14 +25,16 @@ export const templateModule = () =>
     type: ConstToolType.MAP_TEMPLATE_CREATE,
     image: getThemeAssets().functionBar.icon_tool_template,
     ...collecting,
+    getData: (code) =>
+      code === ConstToolType.MAP_SHARE ? ToolbarDispatcher.getToolBarData(code) : collecting.getData(code),
     action() {
       if (!store.getState().map.currentMap.path) return Toast.show(words().Template.TEMPLATE_ERROR)
       NavigationService.navigate('TemplateManager')
     },
   })
 
-const collecting: Pick<ModuleRecord, 'getData' | 'getToolbarSize' | 'actions'> = {
-  getData: (code) => (typeof code === 'number' ? collectorBar(code) : methodList(code)),
+const collecting = {
+  getData: (code: ToolCode) => (typeof code === 'number' ? collectorBar(code) : methodList(code)),
   getToolbarSize: boxSize,
   actions: collectionAction,
-}
+} satisfies ModuleRecord

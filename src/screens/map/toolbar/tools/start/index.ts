@@ -4,6 +4,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { askToSave } from '../../../saveOrLeave'
 import { FunctionModule, type ToolbarItem, type ToolHooks } from '../../FunctionModule'
+import { chooseWorkspace } from './chooseWorkspace'
 import { createMap, createWithSymbols, createWithTemplate } from './createMap'
 import { showMaps, showRecentMaps } from './mapLists'
 import { save, saveAs } from './saveFromMenu'
@@ -51,7 +52,7 @@ function items(): ToolbarItem[] {
   ]
 }
 
-const startAction: ToolHooks = {
+const startAction = {
   headerAction(_, { title }) {
     if (title === words().Map_Main_Menu.CREATE_WITH_SYMBOLS) return createWithSymbols()
   },
@@ -60,4 +61,7 @@ const startAction: ToolHooks = {
     if (type === ConstToolType.MAP_CHANGE) return switchMap(item, isRecent ? showRecentMaps : showMaps)
     if (type === ConstToolType.MAP_TEMPLATE) return createWithTemplate(item)
   },
-}
+  /** Of a scene, that is the scene. */
+  saveMap: save,
+  openWorkspace: chooseWorkspace,
+} satisfies ToolHooks & Record<string, unknown>

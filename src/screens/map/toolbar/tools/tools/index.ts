@@ -24,6 +24,7 @@ import {
   pickerData,
   pictureButtons,
   pictureColorHooks,
+  pictureMenu,
 } from './pictureColors'
 import { cancelSelect, endSelecting, isSelecting, select, showAttribute, startSelecting } from './selecting'
 
@@ -33,6 +34,7 @@ export const toolModule = () =>
     type: ConstToolType.MAP_TOOLS,
     image: getThemeAssets().functionBar.icon_tool_tools,
     getData: contentOf,
+    getMenuData: (type) => (type === ConstToolType.MAP_TOOL_STYLE_TRANSFER ? pictureMenu() : []),
     actions: toolAction,
     async action() {
       // Only then it is known whether the current layer takes photos.
@@ -131,6 +133,8 @@ async function viewEntire(): Promise<void> {
   // The map goes to what can be seen, so first without the menu.
   await GLOBAL.toolBox?.setVisible(false)
   await OMap.viewEntire()
+  // Another building may be in view now, or none.
+  ToolbarDispatcher.getParams().changeFloorID?.((await OMap.getCurrentFloorID()) || '')
 }
 
 const toolAction = {

@@ -15,8 +15,8 @@ interface Measuring {
   result(measurement: Measurement): string
 }
 
-/** No finger is more exact than a centimetre. */
-const withUnit = (value = 0, unit: string) => `${value === 0 ? 0 : value.toFixed(2)}${unit}`
+const decimals = 6
+const withUnit = (value = 0, unit: string) => `${value === 0 ? 0 : value.toFixed(decimals)}${unit}`
 
 const kinds = {
   MAP_TOOL_MEASURE_LENGTH: {
@@ -35,7 +35,7 @@ const kinds = {
     action: Action.MEASUREANGLE,
     start: OMap.measureAngle,
     nothing: '0°',
-    result: ({ curAngle }) => angleTransfer(curAngle, 0),
+    result: ({ curAngle }) => angleTransfer(curAngle, decimals),
   },
 } satisfies Record<string, Measuring>
 

@@ -4,8 +4,16 @@ import { getAlbum } from '@/components'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { words } from '@/language'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import type { PickerItem, ToolbarButton, ToolCode, ToolHooks, TouchProgressInfo } from '../../FunctionModule'
+import type {
+  PickerItem,
+  ToolbarButton,
+  ToolbarMenuItem,
+  ToolCode,
+  ToolHooks,
+  TouchProgressInfo,
+} from '../../FunctionModule'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
@@ -36,6 +44,19 @@ export const pickerData = (): PickerItem[] => {
   const item = (value: string) => ({ key: value, value })
   const children = keysOf(adjustments).map((adjustment) => item(texts[adjustments[adjustment]]))
   return keysOf(parts).map((part) => ({ ...item(texts[parts[part]]), children }))
+}
+
+/** Brightness, hue and saturation of the part that was adjusted last; before the first time that is the fill. */
+export function pictureMenu(): ToolbarMenuItem[] {
+  const { part } = modes.find(({ mode }) => mode === GLOBAL.toolBox?.state.selectKey) ?? { part: 'F' }
+  return (['B', 'H', 'S'] as const).map((adjustment) => {
+    const selectKey = `FCM_${part}${adjustment}`
+    return {
+      key: words().Map_Main_Menu[adjustments[adjustment]],
+      selectKey,
+      action: () => open(SLIDERS, { isFullScreen: true, isTouchProgress: true, selectKey }),
+    }
+  })
 }
 
 export const pictureButtons = (): ToolbarButton[] => {
