@@ -223,6 +223,16 @@ const operations: [operation: string, call: (who: Person) => unknown, outcome: u
     },
     ['Harbour_1'],
   ],
+  [
+    'moveToPoint',
+    async () => {
+      const [place, { OMap }] = [{ x: 11, y: 50 }, bridge]
+      await OMap.moveToPoint(place)
+      const { x, y } = await OMap.mapToPixel(place)
+      return [Math.round(x - innerWidth / 2), Math.round(y - innerHeight / 2)]
+    },
+    [0, 0],
+  ],
   ['setCurrentFloorID', () => bridge.OMap.setCurrentFloorID('F1'), false],
   ['deleteAnimationNode', () => bridge.OMap.deleteAnimationNode('Way'), /no node "Way"/],
   ['removeByIds', () => bridge.OMediaCollector.removeByIds([1], 'Marks'), /no layer "Marks"/],

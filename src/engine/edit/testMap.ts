@@ -143,7 +143,7 @@ function testView() {
     scale: () => 40_000,
     toMap: (point: ScreenPoint) => toMap(camera, point),
     toScreen: (position) => toScreen(camera, position),
-    moveTo({ center = camera.center }) {
+    async moveTo({ center = camera.center }) {
       camera.center = center
     },
     fit() {},

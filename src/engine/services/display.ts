@@ -124,10 +124,11 @@ export function createDisplayOperations(session: Session) {
       ownPosition.found(fix)
       return true
     },
+    /** Answers when the map is there. */
     async moveToPoint(point: Point) {
       const place = toldPlace(point)
       if (!place.every(Number.isFinite)) return false
-      shown().moveTo({ center: place })
+      await shown().moveTo({ center: place })
       return true
     },
     /** In map units. */
@@ -149,7 +150,7 @@ export function createDisplayOperations(session: Session) {
       const place = onMap({ x: Number(x), y: Number(y) })
       if (!place.every(Number.isFinite)) return false
       shown().setOverlay(searchedPlace, pin(place, pointName))
-      shown().moveTo({ center: place })
+      void shown().moveTo({ center: place })
       return true
     },
     async pixelPointToMap(point: Point) {

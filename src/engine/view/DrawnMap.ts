@@ -139,7 +139,7 @@ export function createDrawnMap(
 
   const moveTo: DrawnMap['moveTo'] = (target) => {
     if (target.center) isFollowing = false
-    stage.moveTo(target)
+    return stage.moveTo(target)
   }
   const unheed = watchKeys(host, {
     ...stage,

@@ -33,7 +33,8 @@ export interface Stage {
   glide(target: AnimationOptions, then?: () => void): void
   /** Goes calmly to a scale that the map allows. */
   zoomTo(scale: number, anchor?: ScreenPoint): void
-  moveTo(target: ViewTarget): void
+  /** Settles when the map is there, or somebody has led it elsewhere. */
+  moveTo(target: ViewTarget): Promise<void>
   /** Where `moveTo` still leads. */
   goal(): { center?: Position; resolution?: number }
   end(): void
@@ -61,6 +62,11 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
   /** Where the camera is on its way to. */
   let goal: { center?: Position; resolution?: number; rotation?: number } = {}
   let overdue: ReturnType<typeof setTimeout> | undefined
+  /** Those who wait until it is there. */
+  const waiting: (() => void)[] = []
+  const arrive = () => {
+    for (const tell of waiting.splice(0)) tell()
+  }
 
   const size = () => ({ width: host.clientWidth || 1, height: host.clientHeight || 1 })
   const camera = (): Camera => {
@@ -188,7 +194,7 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
       stage.glide({ resolution, duration: 250, ...(anchor && { anchor: placeAt(anchor) }) })
     },
     moveTo({ center, zoom, angle, slant: degrees, ...target }) {
-      if (!document) return
+      if (!document) return Promise.resolve()
       if (degrees !== undefined) stage.lieBack(degrees)
       const view = map.getView()
       // A place and then a scale are both reached.
@@ -204,13 +210,19 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
       }
       goal = next
       view.cancelAnimations()
-      stage.glide(next, () => {
-        if (goal === next) goal = {}
+      return new Promise((resolve) => {
+        waiting.push(resolve)
+        stage.glide(next, () => {
+          if (goal !== next) return
+          goal = {}
+          arrive()
+        })
       })
     },
     goal: () => (map.getView().getAnimating() ? goal : {}),
     end() {
       clearTimeout(overdue)
+      arrive()
       map.setTarget(undefined)
       map.dispose()
       element.remove()

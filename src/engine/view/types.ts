@@ -92,8 +92,8 @@ export interface DrawnMap {
   slant(): number
   toMap(point: ScreenPoint): Position
   toScreen(position: Position): ScreenPoint
-  /** Moves there calmly. */
-  moveTo(target: ViewTarget): void
+  /** Moves there calmly. Settles when the map is there, or somebody has led it elsewhere. */
+  moveTo(target: ViewTarget): Promise<void>
   /** `covered` says what lies over the edges, where the screen doesn't know it yet. */
   fit(bounds: Bounds, covered?: Margins): void
   /**

@@ -95,8 +95,7 @@ const placeText = (x: number, y: number, isTapped: boolean) =>
 /** Shows a place and what lies around it. The mark goes with the map. */
 async function mark({ longitude, latitude }: { longitude: number; latitude: number }): Promise<void> {
   await OMap.showMarker(longitude, latitude, markerTag)
-  await OMap.moveToPoint({ x: longitude, y: latitude })
-  await OMap.setScale(1 / 50_000)
+  await Promise.all([OMap.moveToPoint({ x: longitude, y: latitude }), OMap.setScale(1 / 50_000)])
 }
 
 /** The screen on which all work on a 2D map is done. */

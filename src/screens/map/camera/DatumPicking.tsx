@@ -48,8 +48,8 @@ const farthest = 150_000
 /** Brings the map to a place, and answers what it showed before. */
 async function lookCloser(place?: Coordinate): Promise<View> {
   const seen = { center: await OMap.getMapCenter(), scale: await OMap.getMapScale() }
-  if (place) await OMap.moveToPoint(place)
-  if (place && seen.scale > farthest) await OMap.setScale(1 / farthest)
+  if (place)
+    await Promise.all([OMap.moveToPoint(place), seen.scale > farthest && OMap.setScale(1 / farthest)])
   return seen
 }
 

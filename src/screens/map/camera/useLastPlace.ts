@@ -25,8 +25,7 @@ export function useLastPlace(isWanted: boolean): void {
     const go = async () => {
       const last = await records.get<Place>(key)
       if (!last) return
-      await OMap.moveToPoint(last.center)
-      await OMap.setScale(1 / last.scale)
+      await Promise.all([OMap.moveToPoint(last.center), OMap.setScale(1 / last.scale)])
     }
     const keep = async () => {
       // A map that was opened since then has a file.

@@ -395,8 +395,7 @@ export class ToolBarShell {
 
   readonly mapMoveToCurrent = async (): Promise<void> => {
     const isThere = await OMap.moveToCurrent().catch(() => false)
-    if (!isThere) await OMap.moveToPoint(fallback)
-    await OMap.setScale(closeUp)
+    await Promise.all([!isThere && OMap.moveToPoint(fallback), OMap.setScale(closeUp)])
   }
 
   readonly showFullMap = () => this.#screen.showFullMap?.(true)
