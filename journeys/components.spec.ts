@@ -161,6 +161,48 @@ test('two photos may be chosen: one of the application, one of the device, and n
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
+test('owners ask a page, its header, a dialog and a compass for what these promise', async ({ context }) => {
+  const page = await open(context)
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.evaluate(() => {
+    components.setMapOpen(true)
+    components.showOwned()
+  })
+  const width = async () => (await page.getByRole('banner').boundingBox())!.width
+  await expect.poll(width).toBeLessThan(600)
+  await page.evaluate(() => {
+    components.setMapOpen(false)
+    components.handles.page.current!.onOrientationChange()
+  })
+  await expect.poll(width).toBeGreaterThan(800)
+
+  const wentBack = await page.evaluate(() => {
+    let count = 0
+    const { header } = components.handles
+    header.current!.handleBack({ goBack: () => void count++ })
+    header.current!.handleBack()
+    return count
+  })
+  expect(wentBack).toBe(1)
+
+  // Where no scene is, the next look at its heading turns the needle back.
+  const isTurned = () =>
+    page.evaluate(async () => {
+      components.handles.buttons.current!.setCompass(30)
+      await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)))
+      return document.querySelector('[aria-label="Turn to the north"] [style*="rotate(30deg)"]') !== null
+    })
+  await expect.poll(isTurned).toBe(true)
+
+  const state = () => page.evaluate(() => components.handles.dialog.current!.getState())
+  await page.evaluate(() => components.handles.dialog.current!.setDialogVisible(true))
+  await page.getByRole('button', { name: 'Confirm' }).hover()
+  await page.mouse.down()
+  await expect.poll(state).toEqual({ visible: true, confirmPress: true, cancelPress: false })
+  await page.mouse.up()
+  await expect.poll(state).toEqual({ visible: true, confirmPress: false, cancelPress: false })
+})
+
 test('what only tools open over a map answers to fingers', async ({ context }) => {
   await context.grantPermissions(['geolocation', 'local-network-access'])
   await context.setGeolocation({ longitude: 10.002, latitude: 50.001 })

@@ -1,10 +1,12 @@
-import { useState } from 'react'
+import { type RefObject, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { Pressable, Text, View } from 'react-native'
 import { ComponentPage } from '../../src/app/componentPage/ComponentPage'
 import pageStyle from '../../src/app/page.css?inline'
 import { engine } from '../../src/bridge/engine'
-import { Header } from '../../src/components/Container/Header'
+import { Container, type ContainerHandle } from '../../src/components/Container/Container'
+import { Header, type HeaderHandle } from '../../src/components/Container/Header'
+import { Dialog, type DialogHandle } from '../../src/components/Dialog/Dialog'
 import { getAlbum } from '../../src/components/ImagePicker/ImagePicker'
 import { LinkageList } from '../../src/components/LinkageList/LinkageList'
 import { RowList } from '../../src/components/List/RowList'
@@ -14,7 +16,10 @@ import { MultiPicker } from '../../src/components/Picker/MultiPicker'
 import { useReadList } from '../../src/components/useRead'
 import { themeOf } from '../../src/engine/theme/themeKinds'
 import { files } from '../../src/platform/files/files'
+import { MapController, type MapControllerHandle } from '../../src/screens/map/MapController'
+import { SceneButtons } from '../../src/screens/scene/SceneButtons'
 import { GLOBAL } from '../../src/utils/GLOBAL'
+import { NavigationService } from '../../src/utils/navigation/NavigationService'
 
 GLOBAL.language = 'EN'
 document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
@@ -81,10 +86,37 @@ const Titles = () =>
     </View>
   ))
 
+const held = <Handle,>(): RefObject<Handle | null> => ({ current: null })
+/** What the owner of a page, a header, a dialog and a scene's buttons holds. */
+const handles = {
+  page: held<ContainerHandle>(),
+  header: held<HeaderHandle>(),
+  dialog: held<DialogHandle>(),
+  buttons: held<MapControllerHandle>(),
+}
+
+const Owned = () => (
+  <View style={{ height: 360 }}>
+    <Container ref={handles.page} withoutHeader>
+      <Header ref={handles.header} title="Wells" />
+      <MapController ref={handles.buttons}>
+        {(heading, setCompass) => <SceneButtons {...{ heading, setCompass }} />}
+      </MapController>
+      <Dialog ref={handles.dialog} title="Sure?" />
+    </Container>
+  </View>
+)
+
 const place = document.body.appendChild(document.createElement('div'))
 const root = createRoot(place)
 
 const components = {
+  handles,
+  /** Beside an open map, or without one. */
+  setMapOpen(isOpen: boolean): void {
+    NavigationService.isInMap = () => isOpen
+  },
+  showOwned: () => root.render(<Owned />),
   showScales: () => root.render(<Scales />),
   showColumns: () =>
     root.render(
