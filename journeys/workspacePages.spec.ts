@@ -434,11 +434,19 @@ test('a workspace is saved, copied beside itself and closed', async ({ page }) =
     await expect(page.getByRole('listitem').filter({ hasText: name }).first()).toBeVisible()
     await press(page, '返回')
   }
-  await press(page, '返回')
   const answer = async (text: string) => {
     await expect(page.getByRole('alertdialog', { name: text })).toBeVisible()
     await page.getByRole('button', { name: 'OK' }).tap()
   }
+  await press(page, '新建数据源')
+  await page.getByRole('textbox', { name: '数据源名称' }).fill('Plan')
+  await page.getByRole('combobox', { name: '文件类型' }).selectOption('Google KML 文件')
+  for (const outcome of ['新建文件成功', '此名称已存在,请重新输入']) {
+    await press(page, '保存')
+    await answer(outcome)
+  }
+  await press(page, '返回')
+  await press(page, '返回')
   await press(page, '保存')
   await answer('保存工作空间成功')
   const saveAs = async (name: string) => {

@@ -21,7 +21,7 @@ export function OVIllegallyParkView({ language: _language, onFault, style: _styl
     return () => void OIllegallyParkView.onDestroy().catch(failed)
   }, [])
   return (
-    <View {...more} style={styles.cover}>
+    <View {...more} style={styles.belowHeader}>
       {parking && (
         <CameraPicture camera={parking.camera} isWhole onFault={onFault}>
           {({ isOpen }) => isOpen && <View style={[styles.place, frameOf(parking.place)]} />}
@@ -38,7 +38,7 @@ const frameOf = ({ left, top, right, bottom }: Record<'left' | 'top' | 'right' |
 })
 
 const styles = StyleSheet.create({
-  cover: { position: 'absolute', inset: 0 },
+  belowHeader: { position: 'absolute', top: 45, left: 0, right: 0, bottom: 0 },
   place: {
     position: 'absolute',
     borderWidth: 3,

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { StyleSheet } from 'react-native'
 import { appState } from '@/platform/appState'
+import { orientation } from '@/platform/orientation'
 import { OARNavigationView } from '../OARNavigationView'
 import { OARImage, OARText, OARVideoView, OARWebView } from '../OARPlacement'
 import { OCastModelOperateView, OProjectModelView } from '../OProjectModelView'
@@ -42,6 +43,7 @@ export function OVCastModelOperateView({
   ...more
 }: ArViewProps & { language?: string }) {
   useEffect(() => {
+    void orientation.lock('PORTRAIT')
     void OCastModelOperateView.onResume()
     return () => void OCastModelOperateView.onDestroy()
   }, [])

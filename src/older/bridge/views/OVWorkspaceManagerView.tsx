@@ -23,6 +23,13 @@ const before: Partial<Record<Page, Page>> = {
   maps: 'info',
 }
 
+/** A datasource, or an empty file for other programs. */
+type Kind = keyof ReturnType<typeof workspaceManagerTexts>['kinds']
+const emptyFiles: Record<Exclude<Kind, 'pqb'>, string> = {
+  kml: '<?xml version="1.0" encoding="UTF-8"?>\n<kml xmlns="http://www.opengis.net/kml/2.2"><Document/></kml>\n',
+  geojson: '{"type":"FeatureCollection","features":[]}\n',
+}
+
 /** Lines on 24 × 24. */
 const icons = {
   back: 'M15 4 7 12l8 8',
@@ -42,6 +49,7 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
   const [file, setFile] = useState(path)
   const [isOpen, setOpen] = useState(false)
   const [isClosed, setClosed] = useState(false)
+  const [kind, setKind] = useState<Kind>('pqb')
   const texts = workspaceManagerTexts()
 
   useEffect(() => {
@@ -78,8 +86,15 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
     setClosed(true)
   }
   const makeDatasource = async (name: string) => {
-    const wanted = await beside(name, 'pqb')
+    const wanted = await beside(name, kind)
     if (!wanted) return
+    if (kind !== 'pqb') {
+      const isWritten = await files.write(wanted, emptyFiles[kind]).then(
+        () => true,
+        () => false,
+      )
+      return alert.show(isWritten ? texts.made : texts.notMade)
+    }
     if ((await workspace?.createDatasource(wanted, EngineType.PQB)) === true) setPage('datasources')
     else await alert.show(texts.notMade)
   }
@@ -114,7 +129,20 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
       <NameForm hint={texts.saveAsHint} label={texts.name} onSave={saveAs} onCancel={go('main')} />
     ),
     newDatasource: () => (
-      <NameForm hint={texts.newHint} label={texts.datasourceName} onSave={makeDatasource} />
+      <NameForm hint={texts.newHint} label={texts.datasourceName} onSave={makeDatasource}>
+        <select
+          aria-label={texts.kind}
+          value={kind}
+          onChange={({ target }) => setKind(target.value as Kind)}
+          style={kindStyle}
+        >
+          {Object.entries(texts.kinds).map(([each, title]) => (
+            <option key={each} value={each}>
+              {title}
+            </option>
+          ))}
+        </select>
+      </NameForm>
     ),
     // What was asked for before the workspace was open is read again.
     datasources: () => <Names key={`datasources ${isOpen}`} icon={icons.datasource} read={readDatasources} />,
@@ -170,9 +198,10 @@ interface FormProperties {
   label: string
   onSave(name: string): unknown
   onCancel?(): void
+  children?: ReactNode
 }
 
-function NameForm({ hint, label, onSave, onCancel }: FormProperties) {
+function NameForm({ hint, label, onSave, onCancel, children }: FormProperties) {
   const [name, setName] = useState('')
   const texts = workspaceManagerTexts()
   return (
@@ -180,6 +209,7 @@ function NameForm({ hint, label, onSave, onCancel }: FormProperties) {
       <Text style={styles.hint}>{hint}</Text>
       <Text style={styles.label}>{label}</Text>
       <TextInput aria-label={label} value={name} onChangeText={setName} style={styles.input} />
+      {children}
       <Button title={texts.save} onPress={() => withoutBlanks(name) && onSave(withoutBlanks(name))} />
       {onCancel && <Button title={texts.cancel} onPress={onCancel} />}
     </ScrollView>
@@ -206,6 +236,10 @@ function Names({ icon, read }: { icon: string; read(): Promise<string[]> }) {
   )
 }
 
+const kindStyle = {
+  ...{ minHeight: 48, paddingInline: 12, fontSize: letters(16) },
+  ...{ border: '1px solid #98A3AF', borderRadius: 8, backgroundColor: '#FFFFFF' },
+}
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: '#FFFFFF' },
   header: {
