@@ -202,6 +202,8 @@ export interface PickerChoice {
 export interface ModuleRecord {
   /** The code that the tool opens first. */
   type?: string
+  /** The text on its button, where the table of tools says none. */
+  title?: string
   image?: ImageSourcePropType
   /** What the toolbar shows for one of the tool's codes. */
   getData?(type: ToolCode, params?: unknown): ToolbarContent | Promise<ToolbarContent>
@@ -225,8 +227,8 @@ export interface OpenOptions extends ToolbarContent {
 /** One tool of the map: its button, what the toolbar shows for it, and what it does when something is tapped there. */
 export class FunctionModule {
   readonly type: string | undefined
-  /** The text on its button, as the table of tools says. */
-  title = ''
+  /** The text on its button. */
+  title: string
   readonly size = 'large'
   readonly image: ImageSourcePropType | undefined
   readonly getData: ModuleRecord['getData']
@@ -235,6 +237,7 @@ export class FunctionModule {
 
   constructor(readonly props: ModuleRecord) {
     this.type = props.type
+    this.title = props.title ?? ''
     this.image = props.image
     this.getData = props.getData
     this.getMenuData = props.getMenuData

@@ -6,6 +6,6 @@ import { type ToolName, toolTable } from './toolTable'
 export async function toolNamed(name: ToolName, kind?: string): Promise<FunctionModule> {
   const { load, title } = toolTable[name]
   const tool = (await load())(kind)
-  tool.title = title?.(words(), kind) ?? ''
+  if (title) tool.title = title(words(), kind)
   return tool
 }
