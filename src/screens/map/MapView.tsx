@@ -147,7 +147,8 @@ export function MapView(given: MapViewParams) {
     ...dialogsOnMap,
     getFloorListView: () => GLOBAL.FloorListView,
     changeFloorID(floor = '', done) {
-      if (floor === currentFloorID) return
+      // Without a list of floors, the buttons that zoom keep their place.
+      if (!overMap.includes('routes') || floor === currentFloorID) return
       setFloor(floor)
       done?.()
     },
