@@ -11,7 +11,7 @@ interface Properties extends ComponentProps<typeof View> {
 const sides = ['original', 'target'] as const
 
 /** The two halves of a registration, side by side or above each other as there is room. */
-export function OVRectifyView({ titles, language: _language, style, ...more }: Properties) {
+export function OVRectifyView({ titles, language: _language, style: _style, ...more }: Properties) {
   const frames = { original: useRef<View>(null), target: useRef<View>(null) }
   const [isAcross, setAcross] = useState(false)
   const [split, setSplit] = useState(0.5)
@@ -49,7 +49,7 @@ export function OVRectifyView({ titles, language: _language, style, ...more }: P
     <View
       {...more}
       onLayout={({ nativeEvent: { layout } }) => setAcross(layout.width > layout.height)}
-      style={[styles.frame, isAcross && styles.across, style]}
+      style={[styles.frame, isAcross && styles.across]}
     >
       {sides.map((side, place) => (
         <View
