@@ -6,6 +6,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { SelectList, ToolbarButton, ToolbarItem, ToolbarMenuItem } from '../../FunctionModule'
+import type { ToolbarListSection } from '../../list/section'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { type ChosenScheme, schemeList } from './schemeList'
@@ -61,6 +62,14 @@ export const optionItems = (entry: OptionEntry): ToolbarItem[] =>
     },
   }))
 
+/** The fields that a graph can show. Those that it shows are ticked. */
+export async function graphFields(): Promise<ToolbarListSection[]> {
+  const { list } = await askTheme<{ list: string[] }>('getGraphExpressions', { LayerName: layerName() })
+  return themeFields({ layer: layerName() }, false, ({ expression }) => ({
+    isSelected: list.includes(expression),
+  }))
+}
+
 /** What the toolbar has for an entry that it shows in its box. */
 const contents: {
   [View in Exclude<ThemeEntry['view'], 'number' | 'items'>]: (
@@ -75,13 +84,7 @@ const contents: {
     }))
     return { containerType: 'list', data }
   },
-  async graphFields({ get }) {
-    const { list } = await askTheme<{ list: string[] }>(get, { LayerName: layerName() })
-    const data = await themeFields({ layer: layerName() }, false, ({ expression }) => ({
-      isSelected: list.includes(expression),
-    }))
-    return { containerType: 'selectableList', data }
-  },
+  graphFields: async () => ({ containerType: 'selectableList', data: await graphFields() }),
   async schemes(entry) {
     const take = (scheme: ChosenScheme) =>
       typeof scheme === 'string' ? set(entry, scheme) : set({ ...entry, key: 'Colors' }, scheme)

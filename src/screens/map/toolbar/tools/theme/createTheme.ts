@@ -17,7 +17,7 @@ import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { datasourceRows } from '../addData/addList'
 import { haveThemed, tell } from './themeEngine'
-import { type FieldSource, themeFields } from './themeFields'
+import { type FieldSource, type ThemeField, themeFields } from './themeFields'
 import { type NewTheme, newThemes } from './themeKinds'
 
 /** What the tool remembers on the way to a new theme. */
@@ -147,11 +147,15 @@ async function showFields(theme: NewTheme, source: FieldSource): Promise<void> {
   )
 }
 
+type Field = Pick<ThemeField, 'expression' | 'datasourceName' | 'datasetName'>
+
 /** A layer's theme is made of its dataset, which its fields name. */
-const targetOf = (source: FieldSource, field: { datasourceName?: string; datasetName?: string } = {}) =>
-  'layer' in source
-    ? { DatasourceAlias: field.datasourceName, DatasetName: field.datasetName }
-    : { DatasourceAlias: source.alias, DatasetName: source.dataset }
+const datasetOf = ({ datasourceName, datasetName }: Partial<Field>) => ({
+  DatasourceAlias: datasourceName,
+  DatasetName: datasetName,
+})
+const targetOf = (source: FieldSource, field: Partial<Field> = {}) =>
+  'layer' in source ? datasetOf(field) : { DatasourceAlias: source.alias, DatasetName: source.dataset }
 
 async function makeGraph(theme: NewTheme, source: FieldSource): Promise<void> {
   const GraphExpressions = Object.values(notes().selectList ?? {}).flat()
@@ -168,14 +172,24 @@ interface Wanted {
   themeDatasetName: string
 }
 
-/** Makes a theme of a field, without asking for anything. */
-export function createThemeByDataset(field: { expression: string }, wanted: Partial<Wanted> = {}): unknown {
-  const { themeCreateType = '', themeDatasourceAlias, themeDatasetName } = wanted
-  const theme = (newThemes as Partial<Record<string, NewTheme>>)[themeCreateType]
+function makeOfField(kind = '', expression: string, target: object, isOfLayer: boolean): unknown {
+  const theme = (newThemes as Partial<Record<string, NewTheme>>)[kind]
   if (!theme?.field || theme.isGraph) return tell(undefined, 'FIELD_ILLEGAL')
-  const target = { DatasourceAlias: themeDatasourceAlias, DatasetName: themeDatasetName }
-  return make(theme, theme.create, { ...target, [theme.field]: field.expression })
+  return make(theme, theme.create, { ...target, [theme.field]: expression }, isOfLayer)
 }
+
+/** Makes a theme of a dataset's field, without asking for anything. */
+export function createThemeByDataset({ expression }: Field, wanted: Partial<Wanted> = {}): unknown {
+  const { themeCreateType, themeDatasourceAlias, themeDatasetName } = wanted
+  const target = { DatasourceAlias: themeDatasourceAlias, DatasetName: themeDatasetName }
+  return makeOfField(themeCreateType, expression, target, false)
+}
+
+/** The same for a field of a layer, which names its dataset. */
+export const createThemeByLayer = (
+  field: Field,
+  { themeCreateType }: Pick<Partial<Wanted>, 'themeCreateType'> = {},
+): unknown => makeOfField(themeCreateType, field.expression, datasetOf(field), true)
 
 /** The same for a dataset that has no fields, or needs none. */
 export const createOf =
@@ -184,12 +198,17 @@ export const createOf =
     take(newThemes[kind], themeDatasourceAlias, { datasetName: themeDatasetName })
 
 /** The new layer is the current one. */
-async function make(theme: NewTheme, operation: NewTheme['create'], target: object): Promise<void> {
-  const own = notes().currentLayer ? theme.valuesByLayer : {}
+async function make(
+  theme: NewTheme,
+  operation: NewTheme['create'],
+  target: object,
+  isOfLayer = notes().currentLayer !== undefined,
+): Promise<void> {
+  const own = isOfLayer ? theme.valuesByLayer : {}
   if (!(await haveThemed(operation, { ...theme.values, ...own, ...target }, theme.refused))) return
   await store.dispatch(setCurrentLayer(newestLayer(await store.dispatch(getLayers()))))
   GLOBAL.toolBox?.close()
   if (theme.field) Toast.show(words().Prompt.CREATE_SUCCESSFULLY)
   // Data that weren't on the map before may lie where nobody looks.
-  if (!notes().currentLayer && !(await OMap.getMapDynamicProjection())) GLOBAL.dialog?.setDialogVisible(true)
+  if (!isOfLayer && !(await OMap.getMapDynamicProjection())) GLOBAL.dialog?.setDialogVisible(true)
 }

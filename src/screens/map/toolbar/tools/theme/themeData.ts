@@ -8,11 +8,13 @@ import {
   getThemeFiveMenu,
   getThemeFourMenu,
   getThemeThreeMenu,
+  graphFields,
   menuItems,
   optionItems,
 } from './changeTheme'
-import { createOf, createTable, createThemeByDataset, fileTable } from './createTheme'
+import { createOf, createTable, createThemeByDataset, createThemeByLayer, fileTable } from './createTheme'
 import { byHand, colorRamps, namedSchemes } from './namedSchemes'
+import { askTheme } from './themeEngine'
 import { isThemeFieldTypeAvailable } from './themeFields'
 import type { ThemeKind } from './themeKinds'
 import { besideMenus, type OptionEntry, themeMenus } from './themeMenus'
@@ -27,6 +29,12 @@ const options = (table: OptionTable) => () => {
   return entry ? optionItems(entry) : []
 }
 const menuOf = (kind: ThemeKind) => () => menuItems(themeMenus[kind])
+
+/** Of a file, up to the first point in its name. A name without a folder stays whole. */
+function basename(path: string): string {
+  const [, name] = /^.*\/(.*)$/s.exec(path) ?? /^.*\\(.*)$/s.exec(path) ?? []
+  return name === undefined ? path : name.split('.', 1)[0]!
+}
 
 /** All that thematic tools show, by its name: for tools that show a part of it elsewhere. */
 export const themeData = {
@@ -46,6 +54,7 @@ export const themeData = {
   getThemeFourMenu,
   getThemeFiveMenu,
   isThemeFieldTypeAvailable,
+  basename,
   /** Offers the account's datasources, whose data are then added by the tool for that. */
   async getUnifyStyleAdd(): Promise<void> {
     const { toolNamed, setToolbarVisible } = ToolbarDispatcher.getParams()
@@ -75,8 +84,16 @@ export const themeData = {
   getGraduatedSymbolGradutedMode: options('getGraduatedSymbolGradutedMode'),
   getColorTable: () => colors,
   getThemeGraphType: formItems,
+  getGraphThemeExpressionsData: graphFields,
+  /** Does what a tool has noted as its `themeParams`. */
+  setThemeGraphGraduatedMode: () =>
+    askTheme<boolean>(
+      'setThemeGraphGraduatedMode',
+      ToolbarDispatcher.getData<{ themeParams: object }>().themeParams ?? {},
+    ),
 
   createThemeByDataset,
+  createThemeByLayer,
   createThemeGridUniqueMap: createOf('THEME_GRID_UNIQUE'),
   createThemeGridRangeMap: createOf('THEME_GRID_RANGE'),
   createHeatMap: createOf('THEME_HEATMAP'),

@@ -11,7 +11,7 @@ const numbers = ['DOUBLE', 'INT16', 'INT32', 'INT64', 'LONGBINARY', 'SINGLE']
 export const isThemeFieldTypeAvailable = (fieldType: string, kind?: string) =>
   kind === 'THEME_UNIFY_LABEL' || numbers.includes(fieldType)
 
-interface Field {
+export interface ThemeField {
   expression: string
   fieldTypeStr: string
   datasourceName?: string
@@ -24,7 +24,7 @@ export type FieldSource = { layer: string } | { alias: string; dataset: string }
 export async function themeFields(
   source: FieldSource,
   takesTexts: boolean,
-  row: (field: Field) => Partial<ToolbarRow>,
+  row: (field: ThemeField) => Partial<ToolbarRow>,
 ): Promise<ToolbarListSection[]> {
   const { language } = GLOBAL
   const { dataset, list } = await ('layer' in source

@@ -27,7 +27,6 @@ export interface FieldEntry extends Setting {
 /** Several fields at once. */
 export interface GraphFieldEntry extends Setting {
   view: 'graphFields'
-  get: ThemeOperation
 }
 
 /** Colour schemes: the account's own, then those of a family. */
@@ -271,7 +270,6 @@ export const themeMenus: Record<ThemeKind, readonly ThemeEntry[]> = {
       title: 'THEME_EXPRESSION',
       tool: 'MAP_THEME_PARAM_GRAPH_EXPRESSION',
       view: 'graphFields',
-      get: 'getGraphExpressions',
       set: 'setThemeGraphExpressions',
       key: 'GraphExpressions',
     },
