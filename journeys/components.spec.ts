@@ -274,6 +274,23 @@ test('what only tools open over a map answers to fingers', async ({ context }) =
   await tap('Yes')
   await says('"kept"')
 
+  await tap('getLayers')
+  const roads = page.getByRole('listitem').filter({ hasText: 'Roads@Field' })
+  await roads.scrollIntoViewIfNeeded()
+  const { x, y, width } = (await roads.boundingBox())!
+  await stroke(page, [
+    { x: x + width - 90, y: y + 20 },
+    { x: x + 20, y: y + 20 },
+  ])
+  await says('"Roads@Field"')
+  await tap('Remove Roads@Field')
+  await expect(roads).toHaveCount(0)
+  await tap('Menu Wells@Field')
+  await page.getByRole('menuitem', { name: '1:5,000', exact: true }).tap()
+  await says('Set Successfully')
+  await tap('Delete')
+  await says('"delete"')
+
   await page.getByRole('checkbox', { name: 'Towers' }).tap()
   await says('"layers":[]')
   await tap('Next')

@@ -34,6 +34,7 @@ import { persistor, StoreProvider, setCurrentMapModule, setMapModule, store } fr
 import { GLOBAL } from '@/utils/GLOBAL'
 import { MapARConfig } from '../mapModules/configurations'
 import { CardStack } from '../navigator/CardStack'
+import { LayerParts } from './LayerParts'
 import { Sample } from './Sample'
 import { say } from './say'
 
@@ -59,6 +60,7 @@ export function MapParts() {
           <LayerManager_tab mapChange={() => say('mapChange')} />
         </View>
       </Sample>
+      <LayerParts />
       <Sample name="MenuList">
         <Box />
       </Sample>

@@ -9,6 +9,7 @@ const forwarded = forward('OMap', {
   addLayers: [],
   removeLayer: [],
   removeAllLayer: [],
+  ungroupLayer: [],
   renameLayer: [],
   moveUpLayer: [],
   moveDownLayer: [],

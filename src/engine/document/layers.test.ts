@@ -4,6 +4,7 @@ import { type Move, moveLayer } from './moveLayer'
 import { newLayer, newTileLayer } from './newLayer'
 import { newMap } from './newMap'
 import type { MapDocument, MapLayer } from './types'
+import { withoutGroup } from './withoutGroup'
 
 /** Names with "@Label_" are marks, those that begin with "base" online maps. */
 function mapOf(...names: string[]): MapDocument {
@@ -60,6 +61,16 @@ test('layers of a group move, change and are found inside it', () => {
   expect(findLayer(hidden, 'G/C').layer.visible).toBe(false)
   expect(changeLayer(hidden, 'C', (layer) => withProperties(layer, { visible: false }))).toBe(hidden)
   expect(() => findLayer(document, 'G/B')).toThrow('no layer "G/B"')
+
+  const narrow = changeLayer(document, 'G', (layer) =>
+    withProperties(layer, { visible: false, minScale: 5000 }),
+  )
+  const ungrouped = withoutGroup(narrow, 'G')
+  expect(names(ungrouped)).toEqual(['C', 'A2', 'A', 'B'])
+  expect(ungrouped.layers.map(({ visible, minScale }) => [visible, minScale])).toEqual([
+    ...[0, 1].map(() => [false, 5000]),
+    ...[0, 1].map(() => [true, 0]),
+  ])
 })
 
 test('two layers of one dataset have names of their own that keep the ending', () => {

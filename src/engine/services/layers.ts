@@ -19,6 +19,7 @@ import {
 import { type Move, moveLayer } from '../document/moveLayer'
 import { styledBy } from '../document/styleRecord'
 import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../document/types'
+import { withoutGroup } from '../document/withoutGroup'
 import { showLayer } from '../edit/EditLayer'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
@@ -143,6 +144,11 @@ export function createLayerOperations(session: Session) {
       return true
     },
 
+    /** The layers of a group take its place. */
+    async ungroupLayer(path: string) {
+      session.change((document) => withoutGroup(document, path))
+      return true
+    },
     renameLayer: (path: string, caption: string) => set(path, { caption }),
     moveUpLayer: move('up'),
     moveDownLayer: move('down'),

@@ -48,6 +48,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   CHOOSE_LAYERS_FIRST: 'يرجى اختيار الطبقات أولًا',
   GROUP_MADE: 'تم إنشاء مجموعة الطبقات',
   GROUP_NOT_MADE: 'تعذر إنشاء مجموعة الطبقات',
+  UNGROUP: 'فك المجموعة',
+  ADD_MEDIA: 'إضافة صورة أو فيديو',
   NEW_LAYER: 'طبقة جديدة',
   CHOOSE_LAYER_TYPE: 'اختيار نوع الطبقة',
   ENTER_LAYER_NAME: 'يرجى إدخال اسم الطبقة',

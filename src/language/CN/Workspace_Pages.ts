@@ -48,6 +48,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   CHOOSE_LAYERS_FIRST: '请输选择图层',
   GROUP_MADE: '新建图层组成功',
   GROUP_NOT_MADE: '新建图层组失败',
+  UNGROUP: '取消图层组',
+  ADD_MEDIA: '添加图片或视频',
   NEW_LAYER: '新建图层',
   CHOOSE_LAYER_TYPE: '选择图层类型',
   ENTER_LAYER_NAME: '请输入图层名称',

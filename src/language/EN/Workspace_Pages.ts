@@ -46,6 +46,8 @@ export const Workspace_Pages = {
   CHOOSE_LAYERS_FIRST: 'Please choose layers first',
   GROUP_MADE: 'Layer group created',
   GROUP_NOT_MADE: 'Failed to create the layer group',
+  UNGROUP: 'Ungroup',
+  ADD_MEDIA: 'Add Image or Video',
   NEW_LAYER: 'New Layer',
   CHOOSE_LAYER_TYPE: 'Choose Layer Type',
   ENTER_LAYER_NAME: 'Please enter a layer name',

@@ -48,6 +48,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   CHOOSE_LAYERS_FIRST: "Choisissez d'abord des couches",
   GROUP_MADE: 'Groupe de couches créé',
   GROUP_NOT_MADE: 'Impossible de créer le groupe de couches',
+  UNGROUP: 'Dissocier le groupe',
+  ADD_MEDIA: 'Ajouter une image ou une vidéo',
   NEW_LAYER: 'Nouvelle couche',
   CHOOSE_LAYER_TYPE: 'Choisir le type de couche',
   ENTER_LAYER_NAME: 'Saisissez le nom de la couche',

@@ -48,6 +48,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   CHOOSE_LAYERS_FIRST: '先にレイヤーを選択してください',
   GROUP_MADE: 'レイヤーグループを作成しました',
   GROUP_NOT_MADE: 'レイヤーグループを作成できませんでした',
+  UNGROUP: 'グループを解除',
+  ADD_MEDIA: '画像または動画を追加',
   NEW_LAYER: '新規レイヤー',
   CHOOSE_LAYER_TYPE: 'レイヤータイプを選択',
   ENTER_LAYER_NAME: 'レイヤー名を入力してください',

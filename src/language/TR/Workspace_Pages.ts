@@ -48,6 +48,8 @@ export const Workspace_Pages: LanguagePack['Workspace_Pages'] = {
   CHOOSE_LAYERS_FIRST: 'Lütfen önce katman seçin',
   GROUP_MADE: 'Katman grubu oluşturuldu',
   GROUP_NOT_MADE: 'Katman grubu oluşturulamadı',
+  UNGROUP: 'Grubu çöz',
+  ADD_MEDIA: 'Resim veya video ekle',
   NEW_LAYER: 'Yeni Katman',
   CHOOSE_LAYER_TYPE: 'Katman Tipini Seç',
   ENTER_LAYER_NAME: 'Lütfen katman adını girin',

@@ -1,11 +1,11 @@
 import { DatasetType } from '@/engine/codes/DatasetType'
 import { DataError } from '@/engine/data/DataError'
-import { marksFirst } from '@/engine/document/layerOrder'
 import { layerSystem } from '@/engine/document/layerSystem'
 import { changeLayer, changeSiblings, findLayer, withProperties } from '@/engine/document/layerTree'
 import { freeLayerName } from '@/engine/document/newLayer'
 import { styledBy, styleText } from '@/engine/document/styleRecord'
 import type { LayerGroup, MapLayer, VectorLayer } from '@/engine/document/types'
+import { withoutGroup } from '@/engine/document/withoutGroup'
 import { editLayer } from '@/engine/edit/EditLayer'
 import { editorOf } from '@/engine/edit/Editor'
 import { awayFrom } from '@/engine/geometry/awayFrom'
@@ -193,13 +193,9 @@ export function createLayerObjects(held: HeldObjects) {
       },
       /** Its layers take its place. */
       async ungroup(id: string) {
-        const { layers } = group(id)
+        group(id)
         const { path } = held.placedLayer(id)
-        session.change((document) =>
-          changeSiblings(document, path, (siblings, index) =>
-            marksFirst(siblings.toSpliced(index, 1, ...layers)),
-          ),
-        )
+        session.change((document) => withoutGroup(document, path))
         return true
       },
     },

@@ -13,12 +13,21 @@ import { Toast } from '@/utils/toast'
 import { succeeds } from '@/utils/whyFailed'
 import { baseMapChoices } from './baseMapChoices'
 import { LayerMenu, LayerMenuRow } from './LayerMenu'
-import { runCommand } from './layerCommands'
-import { canSwitch, commandImages, type LayerState, type MenuEntry, menuOf, statesOf } from './layerMenus'
+import { runCommand, setScaleLimit } from './layerCommands'
+import {
+  canSwitch,
+  commandImages,
+  type LayerState,
+  type MenuEntry,
+  menuOf,
+  mscaleData,
+  type ScaleMenu,
+  statesOf,
+} from './layerMenus'
 import type { LayerRow, LayerSections } from './sections'
 
 export interface LayerToolbarHandle {
-  open(layer: LayerRow, section: keyof LayerSections): void
+  open(layer: LayerRow, menu: keyof LayerSections | ScaleMenu): void
 }
 
 export interface LayerToolbarProps {
@@ -30,11 +39,11 @@ export interface LayerToolbarProps {
 /** The menu of one layer: how it behaves on the map, and what can be done with it. */
 export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   const panel = useRef<PopViewHandle>(null)
-  const [shown, setShown] = useState<{ layer: LayerRow; section: keyof LayerSections }>()
+  const [shown, setShown] = useState<{ layer: LayerRow; menu: keyof LayerSections | ScaleMenu }>()
   const [isSwitching, setSwitching] = useState(false)
   useImperativeHandle(ref, () => ({
-    open(layer, section) {
-      setShown({ layer, section })
+    open(layer, menu) {
+      setShown({ layer, menu })
       setSwitching(false)
       panel.current?.setVisible(true)
     },
@@ -42,13 +51,32 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   const close = () => panel.current?.setVisible(false)
 
   if (!shown) return <LayerMenu ref={panel} title="" />
-  const { layer, section } = shown
+  const { layer, menu: section } = shown
   const { Map_Layer, Prompt } = words()
+
+  if (section === 'MAP_MIN_SCALE' || section === 'MAP_MAX_SCALE')
+    return (
+      <LayerMenu
+        ref={panel}
+        title={Map_Layer[section === 'MAP_MIN_SCALE' ? 'LAYERS_MINIMUM' : 'LAYERS_MAXIMUM']}
+      >
+        {mscaleData.map(({ title, scale }) => (
+          <LayerMenuRow
+            key={title}
+            title={title}
+            onPress={() => {
+              close()
+              void setScaleLimit(layer, section, scale)
+            }}
+          />
+        ))}
+      </LayerMenu>
+    )
 
   async function toggle({ key, operation }: LayerState) {
     if (!(await succeeds(OMap[operation](layer.path, !layer[key]), Prompt.SETTING_FAILED))) return
     const changed = await refresh(layer)
-    if (changed) setShown({ section, layer: { ...layer, ...changed } })
+    if (changed) setShown({ menu: section, layer: { ...layer, ...changed } })
     Toast.show(Prompt.SETTING_SUCCESS)
   }
   function run({ command }: MenuEntry) {

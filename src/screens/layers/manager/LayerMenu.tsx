@@ -39,7 +39,7 @@ export const LayerMenu = ({ ref, title, button, isEmpty, children, ...props }: L
 
 interface LayerMenuRowProps {
   title: string
-  image: ImageSourcePropType
+  image?: ImageSourcePropType
   onPress(): void
   /** Why it can do nothing now. */
   missing?: string
@@ -52,7 +52,7 @@ export const LayerMenuRow = ({ title, image, onPress, missing }: LayerMenuRowPro
     onPress={missing ? () => Toast.show(missing) : onPress}
     style={({ pressed }) => [styles.row, pressed && styles.held]}
   >
-    <Image source={image} style={[styles.icon, missing !== undefined && styles.off]} />
+    {image && <Image source={image} style={[styles.icon, missing !== undefined && styles.off]} />}
     <View style={styles.title}>
       <Text style={[missing ? styles.quiet : styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
         {title}

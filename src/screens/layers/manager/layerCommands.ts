@@ -11,7 +11,8 @@ import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { openMapTool } from '../openMapTool'
-import { isPicture, isThematic, type LayerCommand } from './layerMenus'
+import { setScaleLimits } from '../setScaleLimits'
+import { isPicture, isThematic, type LayerCommand, type ScaleMenu } from './layerMenus'
 import type { LayerRow } from './sections'
 
 /** What tools offer to the layer manager besides their hooks. */
@@ -90,6 +91,12 @@ async function setVisibleScale(layer: LayerRecord): Promise<void> {
   await openMapTool('MAP_LAYER_VISIBLE_SCALE', notes, { containerType: 'multiPicker', isFullScreen: false })
 }
 
+/** The other end of the range stays. */
+export async function setScaleLimit({ path }: LayerRecord, menu: ScaleMenu, scale: number): Promise<void> {
+  const [min, max] = [await OMap.getMinVisibleScale(path), await OMap.getMaxVisibleScale(path)]
+  await (menu === 'MAP_MIN_SCALE' ? setScaleLimits(path, scale, max) : setScaleLimits(path, min, scale))
+}
+
 const themed: unknown[] = [
   DatasetType.POINT,
   DatasetType.LINE,
@@ -102,6 +109,13 @@ async function createTheme(layer: LayerRecord): Promise<void> {
   if (layer.themeType > 0 || !themed.includes(layer.type))
     return Toast.show(words().Prompt.LAYER_CANNOT_CREATE_THEMATIC_MAP)
   await openMapTool('MAP_THEME_CREATE_BY_LAYER', { currentLayer: layer }, { isFullScreen: true })
+}
+
+/** Opens the tool that changes a theme; of a layer without one it makes a theme. */
+export async function openTheme(layer: LayerRecord): Promise<void> {
+  if (!isThematic(layer)) return createTheme(layer)
+  await makeCurrent(layer)
+  return callTool('themeModule', 'layerListAction', layer)
 }
 
 async function setCurrent(layer: LayerRecord): Promise<void> {

@@ -74,6 +74,14 @@ export function menuOf(layer: LayerRecord, section: keyof LayerSections, ways: M
     .filter(({ command }) => command !== 'share' || hasTeamService())
 }
 
+/** Asks for one end of the range of scales in which a layer shows. */
+export type ScaleMenu = 'MAP_MIN_SCALE' | 'MAP_MAX_SCALE'
+
+/** What it offers. */
+export const mscaleData = [5000, 10_000, 25_000, 50_000, 100_000, 250_000, 500_000, 1_000_000].map(
+  (scale) => ({ title: `1:${scale.toLocaleString('en')}`, scale }),
+)
+
 export interface LayerState {
   key: 'isVisible' | 'isSelectable' | 'isEditable' | 'isSnapable'
   operation: 'setLayerVisible' | 'setLayerSelectable' | 'setLayerEditable' | 'setLayerSnapable'

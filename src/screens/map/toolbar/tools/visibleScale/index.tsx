@@ -4,9 +4,9 @@ import { MultiPicker } from '@/components'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { words } from '@/language'
+import { setScaleLimits } from '@/screens/layers/setScaleLimits'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolbarContent, type ToolCode, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { OwnScale } from './OwnScale'
@@ -108,13 +108,9 @@ async function defineScale(currentType: Limit): Promise<void> {
 
 async function setLimits(chosen: readonly Column[]) {
   const [min = 0, max = 0] = chosen.map(({ selectedItem }) => selectedItem?.value)
-  if (min && max && min <= max) return Toast.show(words().Map_Layer.LAYER_SCALE_RANGE_WRONG)
-  const path = notes().layerData?.path ?? ''
-  await OMap.setMinVisibleScale(path, min)
-  await OMap.setMaxVisibleScale(path, max)
+  if (!(await setScaleLimits(notes().layerData?.path ?? '', min, max))) return
   await giveScaleBack()
   GLOBAL.toolBox?.close()
-  Toast.show(words().Prompt.SETTING_SUCCESS)
 }
 
 async function giveScaleBack(): Promise<void> {
