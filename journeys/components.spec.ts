@@ -304,6 +304,20 @@ test('what only tools open over a map answers to fingers', async ({ context }) =
   await page.getByRole('dialog').getByRole('option', { name: 'Line' }).tap()
   await tap('Add')
   await says('["1 : 2,500","Line"]')
+
+  await page.getByRole('combobox', { name: 'section' }).selectOption('AnalysisParts')
+  await page.getByRole('textbox', { name: 'Angle' }).fill('400')
+  await page.getByRole('textbox', { name: 'Angle' }).press('Enter')
+  await says('"360"')
+  await tap('getInputText')
+  await says('"400"')
+  await expect(page.getByRole('textbox')).toHaveCount(1)
+  await page.getByRole('button', { name: 'Region' }).tap({ force: true })
+  await says('No layers')
+  await tap('PopModalList')
+  for (const name of ['Depth', 'Flow', 'Depth', 'Depth']) await page.getByRole('checkbox', { name }).tap()
+  await tap('Take')
+  await says('["Flow","Depth"]')
 })
 
 test('what pages of the user’s data are made of serves others, too', async ({ context }) => {

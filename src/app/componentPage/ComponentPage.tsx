@@ -4,6 +4,7 @@ import { look } from '@/components/look'
 import { ThemeType } from '@/constants/ThemeType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToastHost } from '../ToastHost'
+import { AnalysisParts } from './AnalysisParts'
 import { Buttons } from './Buttons'
 import { Data } from './Data'
 import { Dialogs } from './Dialogs'
@@ -32,6 +33,7 @@ const sections: Record<string, ComponentType> = {
   PopUps,
   OverMap,
   MapParts,
+  AnalysisParts,
   Media,
   Data,
   Pages,

@@ -11,14 +11,16 @@ export interface PickerFrameProps {
   viewableItems?: number
   /** Of the buttons; the current one by default. */
   language?: string
+  confirmTitle?: string
+  cancelTitle?: string
   confirm: () => void
   cancel?: () => void
   children: ReactNode
 }
 
 /** Cancel and confirm above the wheels of a picker. */
-export function PickerFrame({ viewableItems = 0, language, confirm, cancel, children }: PickerFrameProps) {
-  const { CANCEL, CONFIRM } = getLanguage(language ?? GLOBAL.language).Analyst_Labels
+export function PickerFrame({ viewableItems = 0, confirm, cancel, children, ...props }: PickerFrameProps) {
+  const { CANCEL, CONFIRM } = getLanguage(props.language ?? GLOBAL.language).Analyst_Labels
   const row = letters(Height.TABLE_ROW_HEIGHT_1)
   const titleStyle = [styles.title, { fontSize: size.fontSize.fontSizeLg }]
 
@@ -34,10 +36,10 @@ export function PickerFrame({ viewableItems = 0, language, confirm, cancel, chil
     >
       <View style={[styles.buttons, { height: row }]}>
         <Pressable role="button" onPress={() => cancel?.()} style={styles.button}>
-          <Text style={titleStyle}>{CANCEL}</Text>
+          <Text style={titleStyle}>{props.cancelTitle ?? CANCEL}</Text>
         </Pressable>
         <Pressable role="button" onPress={confirm} style={[styles.button, styles.atEnd]}>
-          <Text style={titleStyle}>{CONFIRM}</Text>
+          <Text style={titleStyle}>{props.confirmTitle ?? CONFIRM}</Text>
         </Pressable>
       </View>
       <View style={styles.wheels}>{children}</View>

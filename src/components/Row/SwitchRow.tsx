@@ -1,29 +1,35 @@
-import { type ImageSourcePropType, Switch } from 'react-native'
+import { type ImageSourcePropType, Switch, View } from 'react-native'
 import { color } from '@/styles'
-import { SettingRow } from './SettingRow'
+import { SettingRow, type SettingRowProps } from './SettingRow'
 
-export interface SwitchRowProps {
+export interface SwitchRowProps extends Pick<SettingRowProps, 'style' | 'whyNot'> {
   icon?: ImageSourcePropType
   title: string
   value: boolean
+  /** It stays as it is, without a word. */
+  disabled?: boolean
   onChange: (value: boolean) => unknown
 }
 
 /** A line of a list of settings that is on or off. A tap anywhere on it turns the switch. */
-export const SwitchRow = ({ icon, title, value, onChange }: SwitchRowProps) => (
-  <label style={{ display: 'contents' }}>
-    <SettingRow
-      icon={icon}
-      title={title}
-      right={
-        <Switch
-          aria-label={title}
-          value={value}
-          onValueChange={(next) => void onChange(next)}
-          trackColor={{ false: color.bgG, true: color.switch }}
-          thumbColor={color.white}
-        />
-      }
+export function SwitchRow({ title, value, disabled = false, onChange, ...row }: SwitchRowProps) {
+  const isIdle = disabled || row.whyNot !== undefined
+  const turn = (
+    <Switch
+      aria-label={title}
+      value={value}
+      disabled={isIdle}
+      onValueChange={(next) => void onChange(next)}
+      trackColor={{ false: color.bgG, true: color.switch }}
+      thumbColor={color.white}
+      style={isIdle && { opacity: 0.4 }}
     />
-  </label>
-)
+  )
+  if (row.whyNot !== undefined)
+    return <SettingRow {...row} title={title} onPress={() => {}} right={<View inert>{turn}</View>} />
+  return (
+    <label style={{ display: 'contents' }}>
+      <SettingRow {...row} title={title} right={turn} />
+    </label>
+  )
+}

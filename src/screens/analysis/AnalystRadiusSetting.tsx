@@ -5,7 +5,7 @@ import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../projection/FormFrame'
 import { useOnce } from '../projection/useOnce'
-import { AnalystItem } from './components/AnalystItem'
+import { NumberItem } from './components/NumberItem'
 import { type RadiusRange, radiusList } from './radiusList'
 
 export interface Radiuses {
@@ -39,11 +39,10 @@ export function AnalystRadiusSetting({ bufferRadiuses, stepSize, segments, cb }:
     void once(() => cb({ radiuses, unit: 'Meter', ...made }))
   }
   const field = (title: string, key: 'start' | 'end' | 'step' | 'count', isChosen?: boolean) => (
-    <AnalystItem
+    <NumberItem
       title={title}
-      rightType="input"
       value={range[key]}
-      onChange={(text: string) => set({ [key]: text })}
+      onChange={(text) => set({ [key]: text })}
       {...(isChosen !== undefined && {
         radioStatus: isChosen ? CheckStatus.CHECKED : CheckStatus.UN_CHECK,
         onRadioPress: () => set({ isCounted: key === 'count' }),

@@ -6,12 +6,14 @@ import {
   OAnalyst,
 } from '@/bridge/EngineBridge'
 import type { PopModalListHandle } from '@/components'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { words } from '@/language'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
 import {
   asItems,
+  endedNumber,
   type Method,
   methodRows,
   methods,
@@ -79,17 +81,25 @@ export function InterpolationAnalystDetailView({ method, ...given }: Interpolati
       start: (work) => OAnalyst.interpolate(source, result, params, field, scale, pixelFormat, work),
     })
   }
-  const number = ({ name, title, range, usual, isCounted }: NumberRow) => (
-    <AnalystItem
-      key={name}
-      title={texts[title]}
-      rightType={isCounted ? 'number_counter' : 'input'}
-      rightProps={{ minValue: 1, maxValue: 2 }}
-      numberRange={range}
-      value={typed[name] ?? usual}
-      onChange={(next: string | number) => setTyped((last) => ({ ...last, [name]: String(next) }))}
-    />
-  )
+  function number(row: NumberRow) {
+    const { name, title, range, usual, isCounted } = row
+    const keep = (next: string | number) => setTyped((last) => ({ ...last, [name]: String(next) }))
+    return (
+      <AnalystItem
+        key={name}
+        title={texts[title]}
+        rightType={isCounted ? 'number_counter' : 'input'}
+        rightProps={{ minValue: 1, maxValue: 2 }}
+        numberRange={range}
+        keyboardType={numberKeyboard}
+        value={typed[name] ?? usual}
+        onChange={keep}
+        autoCheckNumber
+        onChangeText={keep}
+        onBlur={() => keep(endedNumber(typed[name] ?? String(usual), row))}
+      />
+    )
+  }
   return (
     <AnalysisForm title={Analyst_Params[method]} wheel={wheel} onReset={reset} onAnalyse={analyse}>
       <FormSection title={texts.SAMPLE_POINT_SETTINGS}>

@@ -10,6 +10,7 @@ import { pleaseSelect } from '../projection/askToSelect'
 import { FormSection } from '../projection/FormFrame'
 import { ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
+import { NumberItem } from './components/NumberItem'
 import { isPoints, mayHavePoints, type Source } from './datasets'
 import { asItems, isTooFine, methods, pixelFormats, usualCell, widened } from './interpolation'
 import { useDatasets } from './useDatasets'
@@ -121,12 +122,11 @@ export function InterpolationAnalystView({ title }: InterpolationAnalystViewProp
 
   const next = <TextBtn btnText={texts.NEXT} btnClick={goOn} isReady={reason === undefined} />
   const number = (key: keyof Cells, label: keyof typeof texts) => (
-    <AnalystItem
+    <NumberItem
       key={key}
       title={texts[label]}
-      rightType="input"
       value={cells[key]}
-      onChange={(text: string) =>
+      onChange={(text) =>
         setPoints((last = noPoints) => ({ ...last, cells: { ...last.cells, [key]: text } }))
       }
     />

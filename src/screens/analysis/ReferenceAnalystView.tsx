@@ -9,6 +9,8 @@ import { setAnalystParams, setSelection, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
+import { noData } from '@/utils/whyEmpty'
+import { isMarks } from '../layers/manager/sections'
 import { layerTitle } from '../map/layerTitle'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
@@ -38,7 +40,7 @@ const page = 'ReferenceAnalystView'
 /** Divides the land between points, so that each place belongs to the nearest one. */
 export function ReferenceAnalystView(params: ReferenceAnalystViewProps) {
   const { title, cb, defaultState } = params
-  const { Analyst_Labels: texts, Analyst_Prompt } = words()
+  const { Analyst_Labels: texts, Analyst_Prompt, Map_Label, Map_Main_Menu } = words()
   const form = useDatasets(
     [{ title: texts.SOURCE_DATA, isWanted: mayHavePoints, isSure: isPoints }],
     'Thiessen',
@@ -47,6 +49,8 @@ export function ReferenceAnalystView(params: ReferenceAnalystViewProps) {
   const [choices, setChoices] = useState<Choices>(defaultState ?? { isCustomLocale: false, isDrawn: false })
   const { isCustomLocale, isDrawn } = choices
   const [selected] = useStore(({ layers }) => layers.selection)
+  // The user's marks come onto every map by themselves.
+  const hasLayers = useStore(({ layers }) => !layers.layers.every(isMarks))
   const region =
     selected?.geometryType === GeometryType.GEOREGION && selected.ids.length > 0 ? selected : undefined
 
@@ -118,6 +122,7 @@ export function ReferenceAnalystView(params: ReferenceAnalystViewProps) {
         <AnalystItem
           title={texts.CUSTOM_LOCALE}
           value={isCustomLocale}
+          whyNot={hasLayers || isCustomLocale ? undefined : noData(Map_Label.MAP, Map_Main_Menu.OPEN)}
           onChange={(next: boolean) => setChoices({ ...choices, isCustomLocale: next })}
         />
         {isCustomLocale && (

@@ -16,9 +16,10 @@ test.each([
 test('numbers that were left empty are as usual, and others lie where they may', () => {
   const typed = { searchRadius: '', expectedCount: '20' }
   expect(numbersOf(searchRows.SEARCH_FIXED_LENGTH, typed)).toEqual({ searchRadius: 0, expectedCount: 12 })
-  const turned = { rotation: '400', sill: '5' }
-  expect(numbersOf(methodRows.ORDINARY_KRIGING, turned)).toEqual({
+  const turned = { rotation: '400', sill: '5', mean: '-' }
+  expect(numbersOf(methodRows.SIMPLE_KRIGING, turned)).toEqual({
     rotation: 360,
+    mean: 0,
     sill: 5,
     range: 0,
     nugget: 0,

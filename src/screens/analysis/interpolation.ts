@@ -98,11 +98,15 @@ export const methodRows: Record<Method, readonly NumberRow[]> = {
 /** What was typed, by the names of the engine's record. What is missing is as usual. */
 export type Typed = Partial<Record<NumberRow['name'], string>>
 
+/** A text that is no number is 0 where any number may stand. What was emptied stays empty, and is as usual. */
+export const endedNumber = (typed: string, { range, usual }: NumberRow): string =>
+  checkedNumber(typed, range, String(usual)) || (typed && '0')
+
 export const numbersOf = (rows: readonly NumberRow[], typed: Typed): Partial<InterpolationParams> =>
   Object.fromEntries(
-    rows.map(({ name, range, usual }) => {
-      const text = checkedNumber(typed[name] ?? '', range, String(usual))
-      return [name, text === '' ? usual : Number(text)]
+    rows.map((row) => {
+      const text = endedNumber(typed[row.name] ?? '', row)
+      return [row.name, text === '' ? row.usual : Number(text)]
     }),
   )
 

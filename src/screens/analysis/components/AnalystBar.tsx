@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Button } from '@/components'
 import { look } from '@/components/look'
 
@@ -8,13 +8,21 @@ interface AnalystBarProps {
   rightTitle: string
   rightAction: () => void
   /** Looks as if it could do nothing. It answers all the same, to say what is missing. */
+  leftDisable?: boolean
   rightDisable?: boolean
+  style?: StyleProp<ViewStyle>
 }
 
 /** The two buttons below a form. */
 export const AnalystBar = (props: AnalystBarProps) => (
-  <View style={styles.bar}>
-    <Button type="GRAY" title={props.leftTitle} onPress={props.leftAction} style={styles.button} />
+  <View style={[styles.bar, props.style]}>
+    <Button
+      type="GRAY"
+      title={props.leftTitle}
+      isReady={!props.leftDisable}
+      onPress={props.leftAction}
+      style={styles.button}
+    />
     <Button
       title={props.rightTitle}
       isReady={!props.rightDisable}

@@ -1,10 +1,19 @@
-import { useState } from 'react'
-import { Image, Pressable, StyleSheet, TextInput, View } from 'react-native'
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import {
+  Image,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
 import { markText } from '@/components/Input/markText'
-import { numberKeyboard } from '@/components/Input/numberKeyboard'
-import { textAfter } from '@/components/Input/typedNumber'
+import { isForNumbers, textAfter } from '@/components/Input/typedNumber'
 import { fieldLook, look } from '@/components/look'
 import type { NumberCounterProps } from '@/components/Row/NumberCounter'
 import { SettingRow } from '@/components/Row/SettingRow'
@@ -13,33 +22,90 @@ import { CheckStatus } from '@/constants'
 import { letters } from '@/platform/letters'
 import { checkedNumber } from './checkedNumber'
 
-interface AnalystItemProps {
+export interface AnalystItemHandle {
+  /** Ends typing, so that what stands there is checked and reported. */
+  _blur(): void
+  /** What stands in the field; nothing of other rows. */
+  getInputText(): string | undefined
+}
+
+export interface AnalystItemProps
+  extends Pick<TextInputProps, 'keyboardType' | 'returnKeyLabel' | 'returnKeyType'> {
+  ref?: Ref<AnalystItemHandle>
   title: string
   /** A flag makes a switch. */
   value?: string | number | boolean
-  /** "input": a number to type; "number_counter": one to step as well. */
+  /** "input": something to type; "number_counter": a number to step as well. */
   rightType?: 'text' | 'input' | 'number_counter'
   /** Where a typed number has to lie, as `checkedNumber` takes it. */
   numberRange?: string
-  /** Puts a radio button before the row. A number beside it can be typed only while it is chosen. */
+  /** Puts a radio button before the row. A text beside it can be typed only while it is chosen. */
   radioStatus?: CheckStatus
+  /** The row can't be changed. */
+  disable?: boolean
+  /** The same for a switch, with the reason for whoever taps it. */
+  whyNot?: string
   /** Of the counter. */
   rightProps?: Pick<NumberCounterProps, 'type' | 'minValue' | 'maxValue' | 'commonDifference'>
   onPress?: () => void
   onRadioPress?: () => void
-  /** Gets each text that is typed, and at the end of the editing what became of it. */
+  /** Of a switch or a counter. */
   onChange?: (value: never) => void
+  /** Gets each text that is typed, and gives it back as `value`. Without it the row keeps what is typed. */
+  onChangeText?: (text: string) => void
+  /** Only a number, or the beginning of one, reaches `onChangeText` from a keyboard for numbers. */
+  autoCheckNumber?: boolean
+  /** Both get what became of the text. */
+  onSubmitEditing?: (text: string) => void
+  onBlur?: (text: string) => void
+  style?: StyleProp<ViewStyle>
+  /** Of the field or counter. */
+  rightStyle?: StyleProp<ViewStyle>
+  inputStyle?: StyleProp<TextStyle>
 }
 
-/** A line of an analysis form. The form holds its value. */
-export function AnalystItem({ radioStatus, onRadioPress, ...props }: AnalystItemProps) {
-  if (radioStatus === undefined) return <Line {...props} />
+/** A line of an analysis form. */
+export function AnalystItem({ ref, radioStatus, onRadioPress, ...props }: AnalystItemProps) {
+  const { value = '', rightType, disable, onChangeText } = props
+  const field = useRef<TextInput>(null)
+  const [kept, setKept] = useState({ value, text: String(value) })
+  if (!Object.is(kept.value, value)) setKept({ value, text: String(value) })
+  const text = onChangeText ? String(value) : kept.text
+  const [first] = useState(text)
+  useImperativeHandle(ref, () => ({
+    _blur: () => field.current?.blur(),
+    getInputText: () => (rightType === 'input' ? text : undefined),
+  }))
+
   const isChosen = radioStatus === CheckStatus.CHECKED || radioStatus === CheckStatus.CHECKED_DISABLE
   const isFree = radioStatus === CheckStatus.CHECKED || radioStatus === CheckStatus.UN_CHECK
+  const isField = rightType === 'input' && !disable && (radioStatus === undefined || isChosen)
+  const line = isField ? (
+    <SettingRow
+      title={props.title}
+      style={props.style}
+      right={
+        <View style={props.rightStyle}>
+          <Field
+            {...props}
+            ref={field}
+            text={text}
+            first={first}
+            onChangeText={onChangeText ?? ((next) => setKept({ value, text: next }))}
+            autoCheckNumber={props.autoCheckNumber || !onChangeText}
+          />
+        </View>
+      }
+    />
+  ) : (
+    <Line {...props} value={rightType === 'input' ? text : value} />
+  )
+  if (radioStatus === undefined) return line
+
   const icons = getPublicAssets().common
   const icon = isChosen
-    ? icons[isFree ? 'icon_radio_selected' : 'icon_radio_selected_disable']
-    : icons[isFree ? 'icon_radio_unselected' : 'icon_radio_unselected_disable']
+    ? icons[isFree && !disable ? 'icon_radio_selected' : 'icon_radio_selected_disable']
+    : icons[isFree && !disable ? 'icon_radio_unselected' : 'icon_radio_unselected_disable']
   return (
     <View style={styles.row}>
       <Pressable
@@ -52,49 +118,74 @@ export function AnalystItem({ radioStatus, onRadioPress, ...props }: AnalystItem
       >
         <Image source={icon} style={styles.mark} />
       </Pressable>
-      <View style={styles.rest}>
-        <Line {...props} rightType={isChosen ? props.rightType : 'text'} />
-      </View>
+      <View style={styles.rest}>{line}</View>
     </View>
   )
 }
 
-function Line({ title, value = '', rightType, onPress, ...props }: AnalystItemProps) {
+function Line({ title, value, rightType, onPress, style, ...props }: AnalystItemProps) {
   const change = props.onChange as ((value: unknown) => void) | undefined
-  if (typeof value === 'boolean')
-    return <SwitchRow title={title} value={value} onChange={(next) => change?.(next)} />
-  if (rightType === 'number_counter') {
-    const counter = <NumberCounter {...props.rightProps} aria-label={title} value={value} getValue={change} />
-    return <SettingRow title={title} right={counter} />
-  }
-  if (rightType === 'input') {
-    const field = (
-      <NumberField title={title} value={String(value)} range={props.numberRange} onChange={change} />
+  if (typeof value === 'boolean' && rightType !== 'number_counter')
+    return (
+      <SwitchRow
+        title={title}
+        value={value}
+        disabled={props.disable}
+        whyNot={props.whyNot}
+        onChange={(next) => change?.(next)}
+        style={style}
+      />
     )
-    return <SettingRow title={title} right={field} />
+  if (rightType === 'number_counter') {
+    const counter = (
+      <NumberCounter
+        {...props.rightProps}
+        aria-label={title}
+        value={value as number | string}
+        getValue={change}
+        containerStyle={props.rightStyle}
+      />
+    )
+    return <SettingRow title={title} right={counter} style={style} />
   }
-  return <SettingRow title={title} value={String(value)} withArrow={Boolean(onPress)} onPress={onPress} />
+  const withArrow = Boolean(onPress) && rightType !== 'input'
+  return (
+    <SettingRow title={title} value={String(value)} withArrow={withArrow} onPress={onPress} style={style} />
+  )
 }
 
-interface NumberFieldProps {
-  title: string
-  value: string
-  range?: string
-  onChange?: (text: string) => void
+interface FieldProps extends Omit<AnalystItemProps, 'ref'> {
+  ref: Ref<TextInput>
+  text: string
+  /** What the row began with. */
+  first: string
 }
 
-function NumberField({ title, value, range, onChange }: NumberFieldProps) {
-  const [first] = useState(value)
+function Field({
+  text,
+  first,
+  keyboardType = 'default',
+  numberRange = '',
+  onChangeText,
+  ...props
+}: FieldProps) {
+  const isChecked = numberRange !== '' || isForNumbers(keyboardType)
+  const result = () => (isChecked ? checkedNumber(text, numberRange, first) : text)
   return (
     <TextInput
-      value={value}
-      aria-label={title}
-      keyboardType={numberKeyboard}
-      returnKeyType="done"
+      ref={props.ref}
+      value={text}
+      aria-label={props.title}
+      keyboardType={keyboardType}
+      returnKeyLabel={props.returnKeyLabel}
+      returnKeyType={props.returnKeyType ?? 'done'}
       onFocus={markText}
-      onChangeText={(text) => onChange?.(textAfter(value, text, numberKeyboard))}
-      onBlur={() => onChange?.(checkedNumber(value, range, first))}
-      style={styles.field}
+      onChangeText={(typed) =>
+        onChangeText?.(props.autoCheckNumber ? textAfter(text, typed, keyboardType) : typed)
+      }
+      onSubmitEditing={() => props.onSubmitEditing?.(result())}
+      onBlur={() => props.onBlur?.(result())}
+      style={[styles.field, props.inputStyle]}
     />
   )
 }

@@ -1,5 +1,5 @@
 /** What the forms of analyses are made of. */
-export { PopModalList } from '@/components'
+export { PopModalList } from '@/older/screens/analysis/PopModalList'
 export { PopSwitchList } from '@/older/screens/analysis/PopSwitchList'
 export { SampleModeView } from '../../registration/SampleModeView'
 export { AnalystBar } from './AnalystBar'

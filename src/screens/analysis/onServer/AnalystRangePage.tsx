@@ -3,7 +3,7 @@ import { isNumberText } from '@/components/Input/isNumberText'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../../projection/FormFrame'
-import { AnalystItem } from '../components/AnalystItem'
+import { NumberItem } from '../components/NumberItem'
 
 interface AnalystRangePageProps {
   /** Left, down, right and up; none at all leaves the fields empty. */
@@ -29,12 +29,11 @@ export function AnalystRangePage({ bounds, cb }: AnalystRangePageProps) {
   return (
     <FormFrame title={Analyst_Labels.ANALYSIS_BOUNDS} onDone={confirm}>
       {sides.map((side, place) => (
-        <AnalystItem
+        <NumberItem
           key={side}
           title={Analyst_Labels[side]}
-          rightType="input"
           value={typed[place]}
-          onChange={(text: string) => setTyped((last) => last.with(place, text))}
+          onChange={(text) => setTyped((last) => last.with(place, text))}
         />
       ))}
     </FormFrame>

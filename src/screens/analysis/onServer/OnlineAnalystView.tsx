@@ -8,6 +8,7 @@ import { Toast } from '@/utils/toast'
 import { FormSection } from '../../projection/FormFrame'
 import { AnalysisForm } from '../AnalysisForm'
 import { AnalystItem } from '../components/AnalystItem'
+import { NumberItem } from '../components/NumberItem'
 import { FieldPanel } from './FieldPanel'
 import { runOnServer } from './runOnServer'
 import {
@@ -133,13 +134,12 @@ export function OnlineAnalystView({ type, cb }: OnlineAnalystViewProps) {
     if (isNumber(name)) {
       const { title, usual, range, isLength } = numbers[name]
       return (
-        <AnalystItem
+        <NumberItem
           key={name}
           title={isLength ? `${texts[title]} (${Analyst_Params.METER})` : texts[title]}
-          rightType="input"
           numberRange={range}
           value={parameters.typed[name] ?? usual}
-          onChange={(text: string) => set({ typed: { ...parameters.typed, [name]: text } })}
+          onChange={(text) => set({ typed: { ...parameters.typed, [name]: text } })}
         />
       )
     }
