@@ -66,6 +66,20 @@ test('a name is asked for by touch, above the keyboard, until it can be one', as
   await expect(page.getByRole('button', { name: 'Name' })).toBeFocused()
 })
 
+test('a tap beside a question answers only one that allows it, and with no', async ({ context }) => {
+  const page = await openScript(context, 'dialogs.tsx')
+  for (const [name, left] of [
+    ['Hint', 0],
+    ['Send', 1],
+  ] as const) {
+    await page.getByRole('button', { name }).tap()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await page.touchscreen.tap(10, 10)
+    await expect(page.getByRole('dialog')).toHaveCount(left)
+    await expect(page).toHaveTitle('[no]')
+  }
+})
+
 test('a question that is higher than the screen can be read from its beginning', async ({ context }) => {
   const page = await openScript(context, 'dialogs.tsx')
   await page.getByRole('button', { name: 'Delete' }).tap()

@@ -12,7 +12,7 @@ import {
 import { InputDialog, type InputDialogHandle } from '../../src/components/Dialog/InputDialog'
 import { Message } from '../../src/components/Dialog/Message'
 import { NameList } from '../../src/components/Dialog/NameList'
-import type { SimpleDialogHandle } from '../../src/components/Dialog/SimpleDialog'
+import { SimpleDialog, type SimpleDialogHandle } from '../../src/components/Dialog/SimpleDialog'
 import { isMeant } from '../../src/components/isMeant'
 import { DropdownView, type DropdownViewHandle } from '../../src/components/Pop/DropdownView'
 import { PopView, type PopViewHandle } from '../../src/components/Pop/PopView'
@@ -32,6 +32,7 @@ function Dialogs() {
   }
   const number = useRef<CustomInputDialogHandle>(null)
   const name = useRef<InputDialogHandle>(null)
+  const hint = useRef<SimpleDialogHandle>(null)
   const panel = useRef<PopViewHandle>(null)
   const filter = useRef<DropdownViewHandle>(null)
   const report = (text: string) => {
@@ -56,6 +57,7 @@ function Dialogs() {
         }
       />
       <Button title="Name" onPress={() => name.current?.setDialogVisible(true)} />
+      <Button title="Hint" onPress={() => hint.current?.setVisible(true)} />
       <Button title="Filter" onPress={() => filter.current?.setVisible(true)} />
       <Button title="Panel" onPress={() => panel.current?.setVisible(true)} />
       <Button
@@ -88,6 +90,12 @@ function Dialogs() {
       </DialogFault>
       <ToastHost />
       <CustomInputDialog ref={number} />
+      <SimpleDialog
+        ref={hint}
+        text="Look again?"
+        disableBackTouch={false}
+        cancelAction={() => report('no')}
+      />
       <InputDialog
         ref={name}
         title="Name of the road"

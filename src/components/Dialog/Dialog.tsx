@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useId, useImperativeHandle, useRef, useState } from 'react'
 import {
   Modal,
+  Pressable,
   type StyleProp,
   StyleSheet,
   Text,
@@ -56,6 +57,8 @@ export interface DialogProps {
   cancelAction?: () => unknown
   /** The device's back key closes a modal dialog. */
   backHide?: boolean
+  /** When false, a tap beside the box does what the cancel button does. */
+  disableBackTouch?: boolean
   defaultVisible?: boolean
   /** Modal only: draws a backing of the box's width, this opaque. */
   opacity?: number
@@ -162,6 +165,9 @@ function Box({ confirm, cancel, hold, isRunning, name, content, ...props }: BoxP
 
   return (
     <View style={[styles.dim, props.type === 'modal' && styles.overScreen, props.backgroundStyle]}>
+      {props.disableBackTouch === false && (
+        <Pressable tabIndex={-1} aria-hidden onPress={cancel} style={styles.beside} />
+      )}
       {props.header}
       {props.type === 'modal' && props.opacity !== undefined && (
         <View style={[styles.backing, { width, opacity: props.opacity }, props.opacityStyle]} />
@@ -235,6 +241,7 @@ const styles = StyleSheet.create({
   },
   // The box stays above the keyboard.
   overScreen: { paddingBottom: 'calc(12px + var(--covered-bottom, 0px))' as unknown as number },
+  beside: { position: 'absolute', inset: 0, cursor: 'auto' },
   backing: { position: 'absolute', top: 0, bottom: 0 },
   box: {
     maxWidth: '100%',

@@ -35,6 +35,7 @@ export interface SimpleDialogProps
   extends Pick<SimpleDialogOptions, 'text' | 'confirmAction' | 'cancelAction' | 'renderExtra'> {
   ref?: Ref<SimpleDialogHandle>
   style?: StyleProp<ViewStyle>
+  disableBackTouch?: boolean
 }
 
 /** One question over the whole screen. `set` says what it asks, `setVisible(true)` asks it. */
@@ -65,6 +66,7 @@ export function SimpleDialog({ ref, style, renderExtra, ...props }: SimpleDialog
     <Dialog
       ref={dialog}
       type="modal"
+      disableBackTouch={props.disableBackTouch}
       aria-label={text}
       style={[{ height: scaleSize(250) }, style, options.dialogStyle]}
       confirmBtnTitle={options.confirmText ?? words().Friends.CONFIRM}
