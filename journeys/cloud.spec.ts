@@ -173,9 +173,14 @@ async function findAndImport(app: App, town: string): Promise<void> {
   const unwritten = { ...wells, id: 'unwritten', title: 'How to dig one' }
   await writeFile(join(articles, 'zhidao.geojson'), JSON.stringify([wells, unwritten]))
   await writeFile(join(articles, 'wells.html'), 'Where the grass is green.')
+  await writeFile(join(articles, 'sites.json'), JSON.stringify({ academy: '/online/articles/s/wells' }))
   await app.tap('Explore')
+  await app.tap('GIS Academy')
+  await expect(app.page.frameLocator('iframe').getByText('Where the grass is green.')).toBeVisible()
+  await app.settled()
+  await back(app)
   await app.picture('explore')
-  // This edition has no forum, and nobody has written news.
+  // The team names no forum, and nobody has written news.
   await expect(app.control('Orvane Forum').or(app.control('Orvane Group'))).toHaveCount(0)
   await app.tap('Orvane Know ●')
   await app.tap('How to find a well')

@@ -123,7 +123,7 @@ export async function openService(folder, samples, next, most, proxies) {
 
   /** @type {Route<Account | undefined>[]} */
   const forAll = [
-    ['GET', /^web\/service\.json$/, () => ({ chat: true })],
+    ['GET', /^web\/service\.json$/, async () => ({ chat: true, ...(await articles.sites()) })],
     ['POST', /^web\/logout\.json$/, logOut],
     ['GET', /^web\/datas\.r?json$/, datas.listShared],
     ['GET', /^web\/datas\/(?<id>\d+)\.json$/, datas.record],

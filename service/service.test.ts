@@ -401,6 +401,9 @@ test('articles are what lies in their folder', async () => {
   expect(await (await team.ask(`web/datas/${content[0].id}/download`)).text()).toBe('[]')
   expect(await (await team.ask('articles/s/wells')).text()).toBe('How to find a well')
   expect((await team.ask('articles/s/..%2fkey')).status).toBe(404)
+  await writeFile(join(team.folder, 'articles/sites.json'), '{ "forum": "https://forum.example.org/" }')
+  const { forum, academy } = await (await team.ask('web/service.json')).json()
+  expect([forum, academy]).toEqual(['https://forum.example.org/', ''])
 })
 
 test('a second service on the same folder is refused', async () => {

@@ -8,7 +8,7 @@ import { publishers } from './publishers'
 export const settings = {
   webSite: '',
   forum: '',
-  education: '',
+  academy: '',
   articles: '',
   /** Where the online service gives mail addresses to accounts that have none, such as "accounts.example.org". Nobody reads them. */
   accountMailDomain: '',

@@ -11,7 +11,8 @@ vi.mock('@/platform/storage/keyValueStore', () => ({
 }))
 
 const answers = {
-  there: async () => Response.json({ chat: true }),
+  there: async () =>
+    Response.json({ chat: true, forum: 'https://forum.example.org/', academy: 'javascript:x' }),
   away: async () => new Response('', { status: 404 }),
   ill: async () => new Response('', { status: 502 }),
   'another page': async () => new Response('<html>', { headers: { 'Content-Type': 'text/html' } }),
@@ -40,4 +41,6 @@ test('a device remembers whether its host runs a service, and only the host itse
   expect(await start('away')).toEqual([true, false, 1])
   expect(await start('unreachable')).toEqual([false, false, 0])
   expect(await start('there')).toEqual([false, true, 1])
+  const { siteOf } = await import('./teamService')
+  expect([siteOf('forum'), siteOf('academy')]).toEqual(['https://forum.example.org/', ''])
 })

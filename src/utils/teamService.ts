@@ -1,3 +1,4 @@
+import { settings } from '@/constants/settings'
 import { http } from '@/platform/http'
 import { onlineService } from '@/platform/onlineService'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
@@ -32,6 +33,26 @@ export async function findTeamService(onNews: () => void): Promise<void> {
 async function ask(): Promise<boolean | undefined> {
   const answer = await http.send(`${onlineService}/web/service.json`).catch(() => undefined)
   if (answer?.status === 404) return false
-  const isService = answer?.ok && answer.headers.get('Content-Type')?.includes('json')
-  return isService || undefined
+  if (!answer?.ok || !answer.headers.get('Content-Type')?.includes('json')) return undefined
+  const content = await answer.json().catch(() => undefined)
+  if (content) named = content
+  return content ? true : undefined
+}
+
+/** Sites that an edition may have, and else a team: where people ask each other, and where they learn. */
+type Site = 'forum' | 'academy'
+
+let named: Partial<Record<Site, unknown>> = {}
+
+/** The address of a site; empty: there is none. */
+export function siteOf(site: Site): string {
+  const address = settings[site] || named[site]
+  // Another kind of address would run here what it holds.
+  return typeof address === 'string' && /^(https?:\/)?\/[^/]/.test(address) ? address : ''
+}
+
+/** The team's server may name others meanwhile. */
+export async function readSites(): Promise<object> {
+  await ask()
+  return named
 }

@@ -88,14 +88,18 @@ const close = () => NavigationService.goBack()
 /** A page of another server keeps its own storage, and can't take the place of the application. */
 const freedom = 'allow-scripts allow-same-origin allow-forms allow-popups'
 
-/** Whether our own host has no such page, or can't be reached: its frame would stay empty. */
+/** Whether our own host has no such page, or a server can't be reached: the frame would stay empty. */
 function useIsMissing(address: string): boolean {
   const [missing] = useRead(async () => {
-    const isThere = !address.startsWith('/') || (await fetch(address).catch(() => undefined))?.ok
-    return isThere ? undefined : address
+    if (!address) return undefined
+    // Other servers say no more than that they are there.
+    const answer = await fetch(address, { mode: isOwn(address) ? 'cors' : 'no-cors' }).catch(() => undefined)
+    return answer?.ok || answer?.type === 'opaque' ? undefined : address
   }, [address])
-  return missing === address
+  return address !== '' && missing === address
 }
+
+const isOwn = (address: string) => new URL(address, location.href).origin === location.origin
 
 /**
  * Steps of the page inside the frame. They are steps of the browser's history too, so they are taken back when the frame

@@ -1,7 +1,7 @@
 import { settings } from '@/constants/settings'
 import type { LanguagePack } from '@/language'
 import { onlineService, signOnSite } from '@/platform/onlineService'
-import { hasTeamService } from '@/utils/teamService'
+import { hasTeamService, siteOf } from '@/utils/teamService'
 import { agreementPage, helpPage, privacyPage } from './packagedPages'
 
 /** A page that comes with the application, or one on the web; an empty address: this edition has none. */
@@ -40,7 +40,7 @@ export const webPages = {
     page: (language) => ({ packaged: helpPage(language) }),
   },
   licences: { title: ({ Profile }) => Profile.LICENSES, page: () => ({ packaged: 'Licences.html' }) },
-  orvaneForum: { title: ({ Prompt }) => Prompt.ORVANE_FORUM, page: () => ({ address: settings.forum }) },
+  orvaneForum: { title: ({ Prompt }) => Prompt.ORVANE_FORUM, page: () => ({ address: siteOf('forum') }) },
   OrvaneGroup: { title: ({ Prompt }) => Prompt.ORVANE_GROUP, page: (_, id) => article(id) },
   orvaneKnown: { title: ({ Prompt }) => Prompt.ORVANE_KNOW, page: (_, id) => article(id) },
   Register: {
@@ -55,7 +55,7 @@ export const webPages = {
     title: ({ Profile }) => Profile.SERVICE_AGREEMENT,
     page: (language) => signOn(language === 'CN' ? 'agreement.html' : 'agreement_en.html', language),
   },
-  GISAcademy: { title: ({ Find }) => Find.GIS_ACADEMY, page: () => ({ address: settings.education }) },
+  GISAcademy: { title: ({ Find }) => Find.GIS_ACADEMY, page: () => ({ address: siteOf('academy') }) },
 } satisfies Record<string, Kind>
 
 export type WebPageType = keyof typeof webPages

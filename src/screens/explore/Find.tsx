@@ -4,13 +4,13 @@ import { Container, MainTabBar } from '@/components'
 import { look } from '@/components/look'
 import { ListRow } from '@/components/Row/ListRow'
 import { quietly, useReading } from '@/components/useRead'
-import { settings } from '@/constants/settings'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
 import { toPage } from '@/utils/navigation/toPage'
+import { readSites, siteOf } from '@/utils/teamService'
 import { type ArticleListType, articleNews, noteRead } from './articles'
 
 /** The tab that leads to what others have published. What this edition has no address for isn't shown. */
@@ -19,6 +19,8 @@ export function Find() {
   useStore(({ setting }) => setting.language)
   const news = useArticleNews('OrvaneGroup')
   const know = useArticleNews('OrvaneKnow')
+  const [, readSitesAgain] = useReading(readSites, quietly('Nobody names other sites'))
+  usePageFocus(readSitesAgain)
   const { Find: texts, Prompt, Navigator_Label } = words()
   const icons = getThemeAssets().find
   const entries: (FindItemProps | false)[] = [
@@ -32,11 +34,11 @@ export function Find() {
     },
     news && { ...news, title: Prompt.ORVANE_GROUP, info: texts.ORVANE_INFO, image: icons.orvane },
     know && { ...know, title: Prompt.ORVANE_KNOW, info: texts.ORVANE_KNOW_INFO, image: icons.orvanekonw },
-    settings.forum !== '' && {
+    siteOf('forum') !== '' && {
       ...{ title: Prompt.ORVANE_FORUM, info: texts.ORVANE_FORUM_INFO, image: icons.forum },
       action: toPage('Protocol', { type: 'orvaneForum' }),
     },
-    settings.education !== '' && {
+    siteOf('academy') !== '' && {
       ...{ title: texts.GIS_ACADEMY, info: texts.GIS_ACADEMY_INFO, image: icons.college },
       action: toPage('Protocol', { type: 'GISAcademy' }),
     },
