@@ -305,6 +305,12 @@ test('what only tools open over a map answers to fingers', async ({ context }) =
   await tap('Add')
   await says('["1 : 2,500","Line"]')
 
+  await page.getByRole('combobox', { name: 'section' }).selectOption('Media')
+  await tap('ImageViewer')
+  await tap('Load Origin(2.29MB)')
+  await says('"Bo"')
+  await tap('Back')
+
   await page.getByRole('combobox', { name: 'section' }).selectOption('AnalysisParts')
   await page.getByRole('textbox', { name: 'Angle' }).fill('400')
   await page.getByRole('textbox', { name: 'Angle' }).press('Enter')

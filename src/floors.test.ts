@@ -28,6 +28,7 @@ const doorsToOlder = [
   'components/index.ts',
   'constants/index.ts',
   'screens/analysis/components/index.ts',
+  'screens/friends/index.ts',
   'screens/layers/manager/index.ts',
 ]
 

@@ -11,7 +11,9 @@ import { fileContent } from './fileContent'
 import { sizeText } from './sizeText'
 
 export interface ChatImageViewerProps {
-  message: HistoryEntry
+  message?: HistoryEntry
+  /** In place of the message's own picture. */
+  uri?: string
   /** Percent of the picture that has come. */
   progress: number
   /** Brings the picture itself, where only the small one is here. */
@@ -20,11 +22,13 @@ export interface ChatImageViewerProps {
 }
 
 /** A picture of a conversation over the whole screen. A tap clears it of buttons. */
-export function ChatImageViewer({ message, progress, load, close }: ChatImageViewerProps) {
+export function ChatImageViewer({ message, uri, progress, load, close }: ChatImageViewerProps) {
   const [isBare, setBare] = useState(false)
   useBackKey(true, close)
-  const { fileName, filePath, fileSize, imgdata = '' } = fileContent(message.originMsg)!.message
-  const isLoading = !filePath && progress > 0
+  const content = message && fileContent(message.originMsg)?.message
+  const { fileName = '', filePath, fileSize = 0, imgdata = '' } = content ?? {}
+  const isSmallCopy = content !== undefined && !filePath
+  const isLoading = isSmallCopy && progress > 0
   const title = `${words().Friends.LOAD_ORIGIN_PIC}(${sizeText(fileSize)})`
   return (
     <WholeScreen
@@ -36,9 +40,9 @@ export function ChatImageViewer({ message, progress, load, close }: ChatImageVie
     >
       <ImageViewer
         key={filePath}
-        uri={filePath || `data:image/png;base64,${imgdata}`}
+        uri={uri ?? (filePath || `data:image/png;base64,${imgdata}`)}
         name={fileName}
-        isSmallCopy={!filePath}
+        isSmallCopy={isSmallCopy}
         backAction={() => setBare(!isBare)}
       />
       {!isBare && (
@@ -51,7 +55,7 @@ export function ChatImageViewer({ message, progress, load, close }: ChatImageVie
           >
             <Image source={getThemeAssets().ar.icon_ar_back_white} style={styles.arrow} />
           </Pressable>
-          {!filePath && (
+          {message && isSmallCopy && (
             <Button
               title={isLoading ? `${progress}%` : title}
               isRunning={isLoading}
