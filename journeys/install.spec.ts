@@ -59,12 +59,42 @@ const missingParts = (app: App) =>
     return { count: wanted.size, missing: [...wanted].filter((name) => !files.has(name)) }
   })
 
+interface Keeper {
+  told: string
+  registration: { showNotification(title: string, options: { body: string }): Promise<void> }
+}
+
+/** What the device shows of a letter that the team's service tells it of. This browser shows nothing itself. */
+async function noticeOf(app: App, letter: object): Promise<string> {
+  const [keeper] = app.context.serviceWorkers()
+  await keeper!.evaluate(() => {
+    const here = globalThis as unknown as Keeper
+    here.registration.showNotification = async (title, { body }) => {
+      here.told = `${title}: ${body}`
+    }
+  })
+  const browser = await app.context.newCDPSession(app.page)
+  const registered = new Promise<string>((found) =>
+    browser.on('ServiceWorker.workerRegistrationUpdated', ({ registrations: [first] }) => {
+      if (first) found(first.registrationId)
+    }),
+  )
+  await browser.send('ServiceWorker.enable')
+  const registrationId = await registered
+  const data = JSON.stringify(letter)
+  await browser.send('ServiceWorker.deliverPushMessage', { origin: app.address, registrationId, data })
+  const told = () => keeper!.evaluate(() => (globalThis as unknown as Keeper).told)
+  await expect.poll(told).toBeTruthy()
+  return told()
+}
+
 test('starts again with the host switched off and no network', async ({ context }, testInfo) => {
   const host = await listen(builtFolder)
   const app = new App(context, testInfo, addressOf(host))
   await app.open()
   await expect.poll(() => installed(app)).toBe('activated')
   expect(await missingParts(app)).toMatchObject({ missing: [] })
+  expect(await noticeOf(app, { title: 'Ann', body: 'Hello', tag: '1' })).toBe('Ann: Hello')
   host.closeAllConnections()
   await new Promise((closed) => host.close(closed))
   await app.offline()

@@ -328,7 +328,18 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       server.handleUpgrade(request, socket, head, (line) => serve(line, account))
     },
 
-    /** The questions of the broker's management interface, each user's about what is theirs. */
+    /**
+     * Whom of these people a letter may reach from this sender, and who receives on no device now.
+     * @param {import('./isHonest.mjs').Sender} sender @param {string[]} users @param {any} envelope
+     */
+    away(sender, users, envelope) {
+      const group = groups.get(envelope?.user?.groupID)
+      const mayRead = (/** @type {string} */ user) =>
+        (!group || group.members.includes(user)) && isHonest(sender, group?.id ?? user, envelope, group)
+      return users.filter((user) => isUser(user) && !receivers.has(user) && envelope && mayRead(user))
+    },
+
+    /** The questions of the broker's management interface. Whether somebody receives may be asked of all, the rest of oneself. */
     async manage(/** @type {string} */ method, /** @type {string} */ question, /** @type {string} */ me) {
       const path = decodeURIComponent(question.split('?')[0] ?? '')
       const receiver = receivers.get(me)
@@ -345,8 +356,9 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
           .filter(({ members, invited }) => members.includes(user) && joined(members, invited).includes(me))
         return known.map(({ id }) => ({ routing_key: id }))
       }
-      const isMine = receiver && user === me
-      return { consumer_details: isMine ? [{ consumer_tag: receiver.device }] : [] }
+      if (!isUser(user)) return {}
+      const own = receiver && { consumer_tag: receiver.device, channel_details: { connection_name: me } }
+      return { consumers: receivers.has(user) ? 1 : 0, consumer_details: own && user === me ? [own] : [] }
     },
   }
 }

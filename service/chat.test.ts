@@ -367,7 +367,11 @@ test('groups go on with a broker that knows nothing of them', async () => {
 })
 
 test('one device of an account receives: it takes over from itself, another one only after closing it', async () => {
-  const details = () => service.manage('GET', `/api/queues/%2F/Message_${cy}`, cy)
+  const ask = (asker: string) => service.manage('GET', `/api/queues/%2F/Message_${cy}`, asker)
+  const seenBy = async (asker: string) => {
+    const { consumers, consumer_details } = (await ask(asker)) as Record<string, never>
+    return [consumers, ...(consumer_details as { consumer_tag: string }[]).map((each) => each.consumer_tag)]
+  }
   const receive = (device: string) => {
     const line = lineOf(cy, device)
     return { line, is: line.receive(() => {}) }
@@ -378,10 +382,10 @@ test('one device of an account receives: it takes over from itself, another one 
   expect(await reloaded.is).toBe(true)
   tablet.line.close()
   expect(await receive('phone').is).toBe(false)
-  expect(await details()).toEqual({ consumer_details: [{ consumer_tag: 'tablet' }] })
+  expect([await seenBy(cy), await seenBy(ann)]).toEqual([[1, 'tablet'], [1]])
   await service.manage('DELETE', `/api/connections/${cy}`, ann)
   expect(await receive('phone').is).toBe(false)
   await service.manage('DELETE', `/api/connections/${cy}`, cy)
   expect(await receive('phone').is).toBe(true)
-  expect(await details()).toEqual({ consumer_details: [{ consumer_tag: 'phone' }] })
+  expect(await seenBy(cy)).toEqual([1, 'phone'])
 })

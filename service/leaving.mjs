@@ -13,18 +13,21 @@ import { leavingFolder } from './people.mjs'
  *   accounts: import('./accounts.mjs').Accounts,
  *   items: import('./itemRights.mjs').DataItems,
  *   groups: import('./chat.mjs').Groups,
+ *   devices: import('./notices.mjs').Devices,
  *   removeData: (owner: { id: string }, item: { id: string }) => Promise<unknown>,
  *   startChat: () => Promise<{ address: string }>,
  *   letters: Pick<ReturnType<typeof import('./waitingLetters.mjs').waitingLetters>, 'forget'>,
  * }} service
  */
-export async function letPeopleGo({ folder, accounts, items, groups, removeData, startChat, letters }) {
+export async function letPeopleGo({ folder, accounts, items, removeData, startChat, letters, ...others }) {
+  const { groups, devices } = others
   const leaving = leavingFolder(folder)
   await mkdir(leaving, { recursive: true, mode: 0o700 })
 
   /** Each step can be taken again after a crash. */
   async function close(/** @type {string} */ id) {
     await accounts.remove(id)
+    if (devices.get(id)) await devices.remove(id)
     for (const item of items.all().filter(({ userName }) => userName === id)) {
       const closed = join(folder, 'closed', item.nickname)
       await mkdir(closed, { recursive: true, mode: 0o700 })

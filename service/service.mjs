@@ -17,6 +17,7 @@ import { letPeopleGo } from './leaving.mjs'
 import { lookUpDesk } from './lookUps.mjs'
 import { mapDesk } from './maps/mapDesk.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
+import { noticeDesk } from './notices.mjs'
 import { packageDesk } from './packages.mjs'
 import { perDay } from './perDay.mjs'
 import { openRecords } from './records.mjs'
@@ -89,6 +90,9 @@ export async function openService(folder, samples, next, most, proxies) {
   const room = keepRoom(most.room, (owner) => bytesKept(folder, items.all(), waiting.all(), owner))
   const letters = waitingLetters(waiting, most.room)
   const gateway = chat({ caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat, letters })
+  /** @type {import('./notices.mjs').Devices} */
+  const devices = await openRecords(join(folder, 'devices'))
+  const notices = noticeDesk(devices, key, gateway.away)
   const askSignOn = signOnDesk({ desk, sessions, key, addressOf, teamCode: () => teamCode(folder) })
   const articles = await articleDesk(join(folder, 'articles'))
   const packages = await packageDesk(join(folder, 'packages'))
@@ -104,6 +108,7 @@ export async function openService(folder, samples, next, most, proxies) {
     accounts,
     items,
     groups,
+    devices,
     startChat,
     letters,
     removeData: datas.remove,
@@ -162,6 +167,9 @@ export async function openService(folder, samples, next, most, proxies) {
     ['PUT', /^web\/services\/sharesetting\.rjson$/, maps.share],
     ['DELETE', /^web\/mycontent\/services\/(?<id>\d+)$/, maps.remove],
     ['GET', /^web\/ServerInfo\.geojson$/, () => chatSettings],
+    ['GET', /^v3\/device$/, notices.sender],
+    ['POST', /^v3\/device$/, notices.add],
+    ['POST', /^v3\/push$/, notices.push],
     ['GET', /^relay\//, askRelay],
     ['POST', /^relay$/, askRelay],
     ['GET', /^tolvik\/services\/datacatalog\/rest\/datacatalog\/sharefile\.json$/, analyses.datasets],
@@ -270,7 +278,7 @@ export async function openService(folder, samples, next, most, proxies) {
       await broker?.then(({ stop }) => stop()).catch(() => {})
       analyses.close()
       await search.close()
-      await Promise.all([accounts, ended, items, groups, waiting].map((records) => records.close()))
+      await Promise.all([accounts, ended, items, groups, devices, waiting].map((records) => records.close()))
       letGo()
     },
   }

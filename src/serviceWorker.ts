@@ -30,6 +30,10 @@ interface Keeper {
     type: 'notificationclick',
     listener: (event: Life & { notification: Notification }) => void,
   ): void
+  addEventListener(
+    type: 'push',
+    listener: (event: Life & { data: { json(): Record<'title' | 'body' | 'tag', string> } | null }) => void,
+  ): void
   addEventListener(type: 'fetch', listener: (event: Fetch) => void): void
 }
 const keeper = globalThis as unknown as Keeper
@@ -57,6 +61,14 @@ keeper.addEventListener('message', (event) => {
   if (event.data === 'fetch the rest') event.waitUntil(dropLeftFiles().then(keepRest))
   if (event.data === 'take over') event.waitUntil(takeOver())
   if (event.data === 'started') event.waitUntil(trust())
+})
+
+/** The team's service tells of a letter that came while the application was closed. */
+keeper.addEventListener('push', (event) => {
+  if (!event.data) return
+  const { title, ...letter } = event.data.json()
+  const options = { ...letter, renotify: true, icon: '/icons/quorvi-192.png' }
+  event.waitUntil(keeper.registration.showNotification(title, options))
 })
 
 keeper.addEventListener('notificationclick', (event) => {

@@ -98,6 +98,8 @@ async function connect({ userId }: OnlineUser): Promise<void> {
   isNewHere = false
   hasFailed = false
   nextTry = firstTry
+  // The account may have had no session before.
+  void PushNotifications.setAlias(userId).catch((error) => console.warn(`No notices while closed: ${error}`))
   await store.dispatch(setConsumer(await MessageQueueAdmin.getConsumer(userId)))
   _closeCowork().catch((error) => console.warn(`A former cowork may go on: ${error}`))
 }
@@ -158,7 +160,7 @@ function followUser(): void {
   if (next === user || (next?.userId === user?.userId && user !== leaving)) return
   user = next
   isNewHere = true
-  void PushNotifications.removeListeners()
+  void PushNotifications.init(next?.userId)
   FriendListStore.initLocalFriendList(next ?? {})
   void restart()
 }

@@ -92,5 +92,11 @@ const friend = {
 
 export type Friend = typeof friend
 
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    getFriend?: () => Friend
+  }
+}
+
 /** The conversation of the account at work, for every screen. */
 export const getFriend = (): Friend => friend

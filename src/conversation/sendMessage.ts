@@ -49,5 +49,21 @@ async function send(text: string, talkId: string, letterId?: string): Promise<bo
     const areBound = await OMessageService.declareSession(members, talkId)
     if (!areBound && envelope.type === MsgConstant.MSG_CREATE_GROUP) return false
   }
-  return (await OMessageService.sendMessage(encoded(envelope), talkId, letterId)) === true
+  const isSent = (await OMessageService.sendMessage(encoded(envelope), talkId, letterId)) === true
+  if (isSent) void tell(text, envelope.type, talkId)
+  return isSent
+}
+
+/** Those who have the application closed hear of it, too. The letter waits for them either way. */
+async function tell(text: string, type: number, talkId: string): Promise<void> {
+  try {
+    if (type === MsgConstant.MSG_SINGLE) await PushNotifications.push(text, [talkId])
+    if (type === MsgConstant.MSG_GROUP)
+      await PushNotifications.push(
+        text,
+        FriendListStore.readGroupMemberList(talkId).map(({ id }) => id),
+      )
+  } catch (error) {
+    console.warn(`Nobody is told of a message while away: ${error}`)
+  }
 }

@@ -13,19 +13,37 @@ async function answer<Content>(path: string): Promise<Content | undefined> {
   }
 }
 
-/** Asks who receives the letters of an account. The service answers each account only what is its own. */
+const queueOf = (userId: string) => `queues/%2F/Message_${encodeURIComponent(userId)}`
+
+interface Consumer {
+  consumer_tag: string
+  channel_details: { connection_name: string }
+}
+
+async function consumerOf(userId: string): Promise<Consumer | undefined> {
+  const queue = await answer<{ consumer_details?: Consumer[] }>(`${queueOf(userId)}?columns=consumer_details`)
+  return queue?.consumer_details?.[0]
+}
+
+/** Asks who receives the letters of an account. The service tells each account only of its own devices. */
 export const MessageQueueAdmin = {
-  /** Which device receives the letters of the account that is logged in; false when none does, or nobody can say. */
-  async getConsumer(userId: string): Promise<string | false> {
-    const queue = await answer<{ consumer_details?: { consumer_tag: string }[] }>(
-      `queues/%2F/Message_${encodeURIComponent(userId)}?columns=consumer_details`,
-    )
-    return queue?.consumer_details?.[0]?.consumer_tag ?? false
+  /** Whether somebody receives letters now. Whom the service doesn't know counts as if; without an answer it rejects. */
+  async isConnectService(userId: string): Promise<boolean> {
+    const reply = await ask(`${queueOf(userId)}?columns=consumers`)
+    return (await reply.json()).consumers !== 0
   },
 
+  /** Which device receives the letters of the account that is logged in; false when none does, or nobody can say. */
+  getConsumer: async (userId: string): Promise<string | false> =>
+    (await consumerOf(userId))?.consumer_tag ?? false,
+
+  /** What `closeConnection` ends; false when there is none, or nobody can say. */
+  getConnection: async (userId: string): Promise<string | false> =>
+    (await consumerOf(userId))?.channel_details.connection_name ?? false,
+
   /** Ends the connection of the device that receives, so that another one can. False when it may still be there. */
-  closeConnection: (userId: string): Promise<boolean> =>
-    ask(`connections/${encodeURIComponent(userId)}`, 'DELETE').then(
+  closeConnection: (connection: string): Promise<boolean> =>
+    ask(`connections/${encodeURIComponent(connection)}`, 'DELETE').then(
       ({ ok }) => ok,
       () => false,
     ),

@@ -1,6 +1,7 @@
 import { AppInfo, OLocation, OOnlineService, OSpeechRecognizer, OZandorService } from '@/bridge/EngineBridge'
 import { guest } from '@/constants/guest'
 import { settings } from '@/constants/settings'
+import { getFriend } from '@/conversation'
 import { type LanguageCode, words } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
@@ -112,6 +113,7 @@ function fillRegistry(): void {
   GLOBAL.BaseMapSize = 1
   GLOBAL.getDevice = () => store.getState().device.device
   GLOBAL.back = back
+  GLOBAL.getFriend = getFriend
   GLOBAL.clearMapData = () => store.dispatch(clearMapData())
   GLOBAL.SYSTEM_VERSION = 'x64'
   begin(readBitness())
