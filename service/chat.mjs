@@ -336,7 +336,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       const group = groups.get(envelope?.user?.groupID)
       const mayRead = (/** @type {string} */ user) =>
         (!group || group.members.includes(user)) && isHonest(sender, group?.id ?? user, envelope, group)
-      return users.filter((user) => isUser(user) && !receivers.has(user) && envelope && mayRead(user))
+      const others = envelope ? users.filter((user) => user !== sender.id && isUser(user)) : []
+      return others.filter((user) => !receivers.has(user) && mayRead(user))
     },
 
     /** The questions of the broker's management interface. Whether somebody receives may be asked of all, the rest of oneself. */
