@@ -314,10 +314,12 @@ test('a small archive can’t fill the disk with pictures, nor the memory with n
 test.each([
   ['WORKSPACE', { 'City/City.ovwu': workspace }, ['Roads & rails', 'Wells']],
   ['PQB', { 'roads.pqb': 'x', 'roads.pqd': 'x' }, ['File']],
+  ['PQB', 'SQLite format 3\0', ['File']],
   ['WORKSPACE', { 'published/maps.json': '{' }, undefined],
   ['COLORSCHEME', { 'roads.pqb': 'x' }, undefined],
 ] as const)('published as %s without pictures: %o', async (type, entries, names) => {
-  const id = await upload(anna, 'File.zip', await zipped(entries), type)
+  const content = typeof entries === 'string' ? Buffer.from(entries) : await zipped(entries)
+  const id = await upload(anna, 'File.zip', content, type)
   const path = `web/mycontent/datas/${id}/publishstatus.rjson`
   expect((await team.ask(path, asJson('PUT', anna, true))).status).toBe(names ? 200 : 409)
   const maps = await list(`services/${id}/maps.json`, anna)

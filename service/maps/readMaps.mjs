@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { setImmediate as othersFirst } from 'node:timers/promises'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { XMLParser } from 'fast-xml-parser'
+import { isDatasource } from '../isDatasource.mjs'
 
 /**
  * A map that somebody has brought in a workspace. `bounds`: left, bottom, right and top in degrees. `picture` is the media
@@ -29,13 +30,14 @@ const pictures = [
 /**
  * The maps in an archive. The application puts `published/maps.json` into it, a list of {`name`, `image` (its path in the
  * archive), `bounds`}, and their pictures go into `folder`, named by their place in the list. Without it, workspaces tell the
- * names of their maps, and a datasource is one map. Only these entries are unpacked, however large the archive is.
+ * names of their maps, and a datasource is one map, also without an archive around it. Only these entries are unpacked, however large the archive is.
  * @param {string} archive
  * @param {string} folder
  * @param {string} title names the map of a datasource
  * @returns {Promise<BroughtMap[]>}
  */
 export async function readMaps(archive, folder, title) {
+  if (await isDatasource(archive)) return [{ name: title }]
   const reader = new ZipReader(new BlobReader(await openAsBlob(archive)), { useWebWorkers: false })
   /** @type {Map<string, import('@zip.js/zip.js').FileEntry>} */
   const entries = new Map()

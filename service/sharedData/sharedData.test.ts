@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
@@ -71,15 +71,14 @@ INSERT INTO gpkg_geometry_columns VALUES ('Endless', 'shape', 'POINT', 4326, 0, 
 
 test('a file that never ends keeps nobody from finding places in the others, and is left out from then on', async () => {
   buildSharedData()
-  const [path, archive] = [join(folder, 'Endless.pqb'), join(folder, 'endless.zip')]
+  const path = join(folder, 'Endless.pqb')
   await DataFile.create(diskStore, path, '')
   const stored = await StoredDatabase.open(diskStore, path)
   stored.db.script(endless)
   await stored.close()
-  await writeFile(archive, await zipped('Endless.pqb', await readFile(path)))
 
   const warned = vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const shared = [{ name: 'Endless.zip', archive, folder: join(folder, 'endless') }, ...archives]
+  const shared = [{ name: 'Endless.pqb', archive: path, folder: join(folder, 'endless') }, ...archives]
   for (const mostTime of [3000, 100_000]) {
     const search = createSharedDataSearch(mostTime)
     const find = () => search.findPlaces(shared, { text: 'muzeo', near: [10, 50], limit: 5 })
@@ -87,5 +86,5 @@ test('a file that never ends keeps nobody from finding places in the others, and
     expect(found.map(([place]) => place?.name)).toEqual(['Muzeo Tovela', 'Muzeo Tovela'])
     await search.close()
   }
-  expect(warned).toHaveBeenCalledWith(expect.stringMatching(/^“Endless.zip” .* left out/))
+  expect(warned).toHaveBeenCalledWith(expect.stringMatching(/^“Endless.pqb” .* left out/))
 }, 60_000)

@@ -1,11 +1,12 @@
 import { existsSync, openAsBlob } from 'node:fs'
-import { mkdir, open, readdir, rename, rm, statfs, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, open, readdir, rename, rm, statfs, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { DatasetType } from '@/engine/codes/DatasetType'
 import type { DataFiles } from '@/engine/data/DataFiles'
 import { roadName } from '@/engine/roads/roadName'
 import { runSideJob } from '@/engine/worker/sideJobs'
+import { isDatasource } from '../isDatasource.mjs'
 import { diskStore } from './diskStore'
 
 const MB = 2 ** 20
@@ -65,6 +66,10 @@ async function unpack(archive: string, folder: string): Promise<void> {
   const numbers = new Map<string, number>()
   const content = await openAsBlob(archive)
   let room = mostRoom(content.size)
+  if (await isDatasource(archive)) {
+    if (content.size <= room) await copyFile(archive, join(folder, '0.pqb'))
+    return
+  }
   const reader = new ZipReader(new BlobReader(content), { useWebWorkers: false })
   for await (const entry of reader.getEntriesGenerator()) {
     const [, stem = '', ending = ''] = /^(.*)\.(pqb|pqd|onm)$/i.exec(entry.filename) ?? []

@@ -53,6 +53,15 @@ test.each([
   expect(store.getState().online.down).toEqual([])
 })
 
+test('a datasource without an archive around it comes in', async () => {
+  fakeService('ODatasource', { getDatasetsByExternalDatasource: () => [] })
+  download.mockImplementation((_, path: string) => files.write(path, 'wells'))
+  await importOnlineItem({ id: '9', fileName: '井戸.pqb', type: 'PQB' } as OnlineDataItem)
+  const come = '/Quorvi/User/Customer/Data/Datasource/井戸.pqb'
+  expect(await files.readText(come)).toBe('wells')
+  await files.remove(come)
+})
+
 test('an archive that stays among the external data gives one datasource of each folder', async () => {
   fakeService('ODatasource', { getDatasetsByExternalDatasource: () => [] })
   const content = await archiveWith('north/a.pqb', 'north/b.pqb', 'south/c.pqb', 'south/d.ocs')

@@ -26,22 +26,21 @@ export const importOnlineItem = (online: OnlineDataItem): Promise<void> =>
     if (!filePath) return
     const item = { directory: folder, fileName, filePath, fileType: 'online', id }
     await take(item, async (onFailure, signal) => {
-      if (extension(fileName) === 'zip')
-        return importArchive(filePath, `${folder}/content`, onFailure, signal)
+      if (extension(fileName) === 'zip') {
+        await files.unzip(filePath, `${folder}/content`)
+        return importAll(`${folder}/content`, onFailure, signal)
+      }
       const importer = Object.hasOwn(importers, type) && importers[type]
-      if (!importer) throw Object.assign(new Error(`Nobody imports ${type}`), { name: 'OfNoUse' })
-      return importer(user, item, onFailure)
+      return importer ? importer(user, item, onFailure) : importAll(folder, onFailure, signal)
     })
   })
 
 /** True when at least one of the things in it came in. */
-async function importArchive(
-  archive: string,
+async function importAll(
   folder: string,
   onFailure: (error: Error) => void,
   signal: AbortSignal,
 ): Promise<boolean> {
-  await files.unzip(archive, folder)
   const found = await DataImportUtils.getExternalData(folder)
   if (found.length === 0) throw Object.assign(new Error('Nothing to import'), { name: 'OfNoUse' })
   const { currentUser } = store.getState().user
