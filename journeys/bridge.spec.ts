@@ -306,6 +306,18 @@ const operations: [operation: string, call: (who: Person) => unknown, outcome: u
     [true, true],
   ],
   [
+    'deleteData of what was sent twice',
+    async ({ name }) => {
+      const { changeDataVisibility, deleteData, getAllUserDataList, uploadFilebyType } = bridge.OOnlineService
+      const file = `${name}.symbols`
+      await uploadFilebyType('/Up.zip', file, 'FILLSYMBOL')
+      const isHidden = await changeDataVisibility(file, false)
+      const isSeen = (await getAllUserDataList(1)).includes(file)
+      return [isHidden, isSeen, await deleteData(file), await deleteData(file)]
+    },
+    [true, false, true, false],
+  ],
+  [
     'addFeature, twice at the same time',
     async () => {
       const { DataUploadService, DataDownloadService, Feature, GeoPoint, Workspace } = bridge

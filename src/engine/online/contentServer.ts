@@ -77,8 +77,8 @@ export class Refusal extends Error {
 }
 
 /**
- * Uploads that have failed for those who sent them, though all of it may have arrived: where the network falls before the
- * answer comes, nobody can take them back at once.
+ * Files that nobody is to find any more, though they may still be there: where the network falls, nobody can take them back
+ * at once. Among them are uploads that have failed for those who sent them.
  */
 const unwanted = new Set<string>()
 
@@ -110,7 +110,7 @@ export function contentServer(root: string) {
   }
   /** What the account keeps under a name, the newest first. */
   const named = async (fileName: string): Promise<OnlineDataItem[]> => {
-    const query = { fileName, orderBy: 'LASTMODIFIEDTIME', orderType: 'DESC' }
+    const query = { fileName, orderBy: 'LASTMODIFIEDTIME', orderType: 'DESC', pageSize: 100 }
     const found: OnlinePage<OnlineDataItem> = JSON.parse(await ask('/mycontent/datas.rjson', query))
     const isUnwanted = ({ id }: OnlineDataItem) => unwanted.has(`${root} ${id}`)
     for (const { id } of found.content.filter(isUnwanted)) await takeBack(id)
@@ -124,15 +124,15 @@ export function contentServer(root: string) {
 
   const services = (currentPage: number, pageSize: number) =>
     ask('/mycontent/services.rjson', { currentPage, pageSize })
-  /** The only service of this title. */
-  const idOfService = async (title: string): Promise<string | undefined> => {
+  /** What the account has published under a title, the newest first. */
+  const titled = async (title: string): Promise<OnlineService[]> => {
     const [found, pageSize]: [OnlineService[], number] = [[], 100]
     for (let page = 1, total = 1; (page - 1) * pageSize < total; page++) {
       const answer: OnlinePage<OnlineService> = JSON.parse(await services(page, pageSize))
       total = answer.total
       found.push(...answer.content.filter(({ resTitle }) => resTitle === title))
     }
-    return found.length === 1 ? found[0]?.id : undefined
+    return found
   }
 
   /** Names a file, and answers the id under which its content can follow. */
@@ -156,18 +156,7 @@ export function contentServer(root: string) {
       withSession: true,
       signal,
     })
-  /** Changes the only one of a name; false when there is none. */
-  const ofOnly =
-    (find: (name: string) => Promise<string | undefined>) =>
-    <More extends unknown[]>(change: (id: string, ...more: More) => Promise<boolean>) =>
-    async (name: string, ...more: More): Promise<boolean> => {
-      const id = await find(name)
-      return id ? change(id, ...more) : false
-    }
-
   return {
-    ofNamed: ofOnly(idOf),
-    ofTitled: ofOnly(idOfService),
     /** As JSON text. */
     datas: (currentPage: number, pageSize: number) =>
       ask('/mycontent/datas.rjson', { currentPage, pageSize }),
@@ -180,6 +169,7 @@ export function contentServer(root: string) {
       }),
     named,
     idOf,
+    titled,
     async service(id: string): Promise<OnlineService | undefined> {
       const found: OnlinePage<OnlineService> = JSON.parse(await ask('/services.rjson', { ids: `[${id}]` }))
       return found.total === 1 ? found.content[0] : undefined

@@ -5,6 +5,7 @@ import { platform } from '@/platform/platform'
 import { createQueue } from '@/platform/queue'
 import { pageNotes } from '@/platform/storage/outlivingPage'
 import { EventConst } from '../codes/EventConst'
+import { toAll, toNewest } from '../online/byName'
 import { contentServer, type DataType, Refusal } from '../online/contentServer'
 import { formFields, loginPage, pressRegister, type SignOnPage, signOnPage } from '../online/signOn'
 import { type TransferHandlers, transfer } from '../online/transfer'
@@ -152,16 +153,18 @@ export function createOOnlineService({ events }: { events: Events }) {
       mine.shared(currentPage, ['MARKERSYMBOL', 'LINESYMBOL', 'FILLSYMBOL']),
     /** The list of articles about know-how. */
     getOrvaneKnown: () => found('/datas/zhidao/download'),
-    deleteData: mine.ofNamed(mine.removeData),
+    deleteData: (name: string) => toAll(mine.named(name), mine.removeData),
     deleteDataWithDataId: mine.removeData,
-    deleteServiceWithDataName: mine.ofNamed((id) => mine.publish(id, false)),
-    deleteServiceWithServiceName: mine.ofTitled(mine.removeService),
+    deleteServiceWithDataName: (name: string) => toAll(mine.named(name), (id) => mine.publish(id, false)),
+    deleteServiceWithServiceName: (title: string) => toAll(mine.titled(title), mine.removeService),
     deleteServiceWithServiceId: mine.removeService,
-    changeDataVisibility: mine.ofNamed(mine.shareData),
+    changeDataVisibility: (name: string, isShared: boolean) =>
+      (isShared ? toNewest : toAll)(mine.named(name), (id) => mine.shareData(id, isShared)),
     changeDataVisibilityWithDataId: mine.shareData,
-    changeServiceVisibility: mine.ofTitled(mine.shareService),
+    changeServiceVisibility: (title: string, isShared: boolean) =>
+      (isShared ? toNewest : toAll)(mine.titled(title), (id) => mine.shareService(id, isShared)),
     changeServiceVisibilityWithServiceId: mine.shareService,
-    publishService: mine.ofNamed((id) => mine.publish(id)),
+    publishService: (name: string) => toNewest(mine.named(name), mine.publish),
     publishServiceWithDataId: (id: string) => mine.publish(id),
 
     uploadFile: (path: string, name: string, handlers?: TransferHandlers) =>
