@@ -269,9 +269,9 @@ export class DataFiles implements DataService {
     appendDatasets(target.file, target.table, open)
   }
 
-  async copyDatasets(from: string, datasets: string[], to: string): Promise<string[]> {
+  async copyDatasets(from: string, datasets: string[], to: string, name?: string): Promise<string[]> {
     const [source, target] = [await this.#opened(from), await this.#opened(to)]
-    return copyTables(source.file, datasets, target.file)
+    return copyTables(source.file, datasets, target.file, undefined, name)
   }
 
   async revision(ref: DatasetRef): Promise<number> {

@@ -1,7 +1,7 @@
 import { freeName } from '@/platform/files/freeName'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
-import { createDataset, deleteDataset, systemId } from './defineDataset'
+import { checkNewName, createDataset, deleteDataset, systemId } from './defineDataset'
 import { classTable, coverageExtension, digitTable, systemOfHeights } from './geopackage/rasterSchema'
 import { ownTables } from './geopackage/schema'
 import { inSystem } from './geopackage/wellKnown'
@@ -23,14 +23,21 @@ export interface Move extends Goal {
 }
 
 /** Copies datasets with everything they hold and answers their names in the target, where no name is taken twice. */
-export function copyTables(source: DataFile, datasets: string[], target: DataFile, move?: Move): string[] {
+export function copyTables(
+  source: DataFile,
+  datasets: string[],
+  target: DataFile,
+  move?: Move,
+  wanted?: string,
+): string[] {
+  if (wanted !== undefined) checkNewName(wanted)
   const tables = datasets.map((name) => source.table(name))
   const copyAll = (schema: string) =>
     target.define('', (db) => {
       if (move?.replacedBy !== undefined) deleteDataset(target, target.table(move.name))
       const names = tables.map((table) => {
         const taken = db.rows('SELECT name FROM main.sqlite_master').flat().map(String)
-        const name = move?.name ?? freeName(table.name, taken)
+        const name = move?.name ?? freeName(wanted ?? table.name, taken)
         if (isRaster(table)) copyRaster(source.db, table, db, schema, name)
         else copyObjects(source.db, table, target, schema, name, move)
         return name

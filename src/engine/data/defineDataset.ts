@@ -298,9 +298,13 @@ export function systemId(db: Database, system: CoordinateSystem): number {
   return id
 }
 
-function checkNewTable(db: Database, name: string): void {
+export function checkNewName(name: string): void {
   checkName(name)
   if (reserved.test(name)) throw new DataError('BadName', `${name} is kept for the file itself`)
+}
+
+function checkNewTable(db: Database, name: string): void {
+  checkNewName(name)
   if (db.value('SELECT 1 FROM sqlite_master WHERE name = ? COLLATE NOCASE', [name]) !== undefined)
     throw new DataError('Exists', `There is a dataset ${name} already`)
 }

@@ -273,8 +273,11 @@ export interface DataService {
   /** With its first objects, or not at all. */
   createDataset(path: string, spec: DatasetSpec, features?: Omit<Feature, 'id'>[]): Promise<DatasetInfo>
   deleteDataset(path: string, dataset: string): Promise<void>
-  /** Both datasources are open. Answers the names in the target: a name that is taken there gets a number. */
-  copyDatasets(from: string, datasets: string[], to: string): Promise<string[]>
+  /**
+   * Both datasources are open. Answers the names in the target: a name that is taken there gets a number. A single dataset can
+   * go by another name from then on.
+   */
+  copyDatasets(from: string, datasets: string[], to: string, name?: string): Promise<string[]>
   /** Refused when the name is taken. */
   renameDataset(ref: DatasetRef, name: string): Promise<void>
   /** Takes in all objects of other datasets, of any open datasource, in one transaction or not at all. */

@@ -1,9 +1,11 @@
 import { utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { appState } from '@/platform/appState'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import { network } from '@/platform/network'
 import type { Channel } from '@/platform/worker/channel'
 import { pageInNode } from '../../../journeys/fixtures/pageInNode'
 import { startTeam } from '../../../service/testTeam'
@@ -61,4 +63,39 @@ test('a picture goes through the relay, with a last step of 100, and stays there
   await utimes(join(team.folder, 'relay', queueName), monthAgo, monthAgo)
   expect(await receive('late.png')).toBe(false)
   expect(await files.exists('/Quorvi/late.png')).toBe(false)
+})
+
+test('who speaks along over the line of the chat neither begins it anew nor ends it', async () => {
+  const sockets: { close(): void; isOpen: boolean }[] = []
+  class Line {
+    isOpen = true
+    onmessage?: (event: { data: string }) => void
+    constructor() {
+      sockets.push(this)
+      setTimeout(() => this.onmessage?.({ data: '{"ready":"1"}' }))
+    }
+    close() {
+      this.isOpen = false
+    }
+  }
+  for (const state of [network, appState]) vi.spyOn(state, 'onChange').mockReturnValue(() => {})
+  vi.stubGlobal('WebSocket', Line)
+  vi.stubGlobal('localStorage', { getItem: () => 'phone' })
+  const service = createOMessageService({ events: createEvents() })
+  const connect = () => service.connectService('/online/chat', '', '', '', '', '1')
+  const join = (guest: string) => service.joinService(guest, '/online/chat', '1')
+  const open = () => sockets.map(({ isOpen }) => isOpen)
+
+  expect(await Promise.all([connect(), join('a')])).toEqual([true, true])
+  expect(await service.joinService('a', '/elsewhere', '1')).toBe(false)
+  await service.leaveService('a')
+  expect(open()).toEqual([true])
+  await service.disconnectionService()
+  expect(open()).toEqual([false])
+
+  for (const guest of ['a', 'b']) expect(await join(guest)).toBe(true)
+  await service.leaveService('a')
+  expect(open()).toEqual([false, true])
+  await service.leaveService('b')
+  expect(open()).toEqual([false, false])
 })

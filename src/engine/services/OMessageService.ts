@@ -19,10 +19,22 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
   let line: ChatLine | undefined
   /** Its address and its user. */
   let way = ''
+  const wayTo = (gateway: string, userId: string) => {
+    const address = new URL(gateway, location.href).href.replace(/^http/, 'ws')
+    return { address, wanted: `${address} ${userId}` }
+  }
+  /** The chat needs the line. */
+  let isChatting = false
+  /** Who else speaks over it. */
+  const guests = new Set<string>()
 
   const hangUp = () => {
     line?.close()
     line = undefined
+  }
+  const giveUp = (own: ChatLine) => {
+    own.close()
+    if (line === own) line = undefined
   }
   const connected = () => {
     if (!line) throw new Error('There is no connection to the message service')
@@ -110,20 +122,42 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       _password: unknown,
       userId: string,
     ): Promise<boolean> {
-      const address = gateway && new URL(gateway, location.href).href.replace(/^http/, 'ws')
+      isChatting = true
       const former = line
-      const wanted = `${address} ${userId}`
-      if (!address || wanted !== way) hangUp()
-      if (!address) return false
+      const next = gateway ? wayTo(gateway, userId) : undefined
+      if (next?.wanted !== way) hangUp()
+      if (!next) return false
+      const { address, wanted } = next
       way = wanted
       line ??= chatLine(address, userId, deviceId())
       const own = line
       const isConnected = await (own === former ? own.renew() : own.connected)
-      if (!isConnected) own.close()
+      if (!isConnected) giveUp(own)
       return isConnected && line === own
     },
     async disconnectionService(): Promise<void> {
+      isChatting = false
       hangUp()
+    },
+    /**
+     * Speaks over the line of the chat, which goes on as it is, or begins one. The account has no second line to its letters,
+     * so none leads elsewhere meanwhile: false.
+     */
+    async joinService(guest: string, gateway: string, userId: string): Promise<boolean> {
+      const { address, wanted } = wayTo(gateway, userId)
+      if (line && wanted !== way) return false
+      guests.add(guest)
+      way = wanted
+      line ??= chatLine(address, userId, deviceId())
+      const own = line
+      const isThere = await own.isThere()
+      if (!isThere && !isChatting) giveUp(own)
+      return isThere
+    },
+    /** The line ends with the last who needs it. */
+    async leaveService(guest: string): Promise<void> {
+      guests.delete(guest)
+      if (!isChatting && guests.size === 0) hangUp()
     },
 
     /** False: another device of this account receives. Letters come as the event's `Delivery`. */

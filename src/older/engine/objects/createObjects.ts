@@ -67,7 +67,7 @@ export function createObjects(
     ...createChartDataObjects(held),
     ...createCollectingObjects(held, devices.position),
     ...createSceneObjects(held, devices.scene),
-    ...createServiceObjects(held, services),
+    ...createServiceObjects(held, services, readable),
   }
 }
 

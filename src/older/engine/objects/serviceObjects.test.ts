@@ -27,6 +27,7 @@ async function openService() {
     await Promise.all([from, to].map((path) => data.closeDatasource(path)))
   }
   const server = {
+    datas: async () => JSON.stringify({ total: kept.size, content: [...kept.values()] }),
     named: async (name: string) =>
       [...kept].flatMap(([id, item]) => (item.fileName === name ? [{ id, ...item }] : [])).reverse(),
     download: (id: string, path: string) => copy(id, path),
@@ -49,11 +50,12 @@ async function openService() {
     const { JSDataUploadService: up, JSDataDownloadService: down } = createServiceObjects(
       held,
       {} as never,
+      async (id) => held.datasets.of(id),
       () => server as unknown as ReturnType<typeof contentServer>,
     )
     const { _dataUploadServiceId_: id } = await up.createObj('/online')
-    const add = (x: number) =>
-      up.addFeature(id, 'Springs', held.features.hold({ geometry: well(x), crs: null, values: {} }))
+    const add = (x: number, dataset = 'Springs') =>
+      up.addFeature(id, dataset, held.features.hold({ geometry: well(x), crs: null, values: {} }))
     return { up, down, id, add }
   }
   const own = await device()
@@ -100,12 +102,22 @@ test.each<[what: string, change: (service: Service) => Promise<unknown>, places:
   [
     'an addition whose network falls before the former file is gone',
     async ({ add, server }) => {
-      vi.spyOn(server, 'removeData').mockRejectedValueOnce(new Error('No network'))
+      vi.spyOn(server, 'takeBack').mockResolvedValueOnce(undefined)
       await add(3)
-      expect(await server.named('Springs.pqb')).toHaveLength(2)
       await add(4)
+      const [, left] = await server.named('Springs.pqb')
+      await server.removeData(left!.id)
     },
     [1, 3, 4],
+  ],
+  [
+    'an addition to a file that another device is just replacing',
+    async ({ add, server }) => {
+      const gone = Object.assign(new Error('It is gone'), { code: 'not-found' })
+      vi.spyOn(server, 'download').mockRejectedValueOnce(gone)
+      await add(3)
+    },
+    [1, 3],
   ],
 ])('%s: a service has all of it, in one file that others may still fetch', async (_, change, places) => {
   const service = await openService()
@@ -113,6 +125,33 @@ test.each<[what: string, change: (service: Service) => Promise<unknown>, places:
   expect(await service.places()).toEqual(places)
   const authorizeSetting = [{ dataPermissionType: 'DOWNLOAD' }]
   expect([...service.kept.values()]).toEqual([{ fileName: 'Springs.pqb', authorizeSetting }])
+})
+
+test('a file that holds several datasets keeps the others, whatever becomes of the one', async () => {
+  const { session, server, up, down, id, wells, add } = await openService()
+  const { data } = session
+  const town = '/Town.pqb'
+  await data.createDatasource(town)
+  await data.openDatasource(town)
+  for (const name of ['Roads', 'Parks']) await data.copyDatasets(fieldPath, ['Wells'], town, name)
+  await data.closeDatasource(town)
+  await server.upload(town, 'Town.pqb')
+  const held = async () => {
+    const [newest] = await server.named('Town.pqb')
+    return (await data.openDatasource(newest!.id)).datasets.map(({ name, count }) => `${name} ${count}`)
+  }
+  await expect(add(3, 'Town')).rejects.toThrow('no dataset of this name')
+  for (const address of ['/datas/Town', '/datas/town']) await up.commitDataset(id, address, wells)
+  await add(3, 'Town')
+  expect(await held()).toEqual(['Roads 1', 'Parks 1', 'town 2'])
+  await down.downloadAll(id, 'Field')
+  const { datasets } = await data.datasource(fieldPath)
+  expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Springs', 'Roads', 'Parks', 'town'])
+  await up.deleteDataset(id, 'Town')
+  expect(await held()).toEqual(['Roads 1', 'Parks 1'])
+  await expect(up.deleteDataset(id, 'Town')).rejects.toThrow('no dataset of this name')
+  await up.deleteDataset(id, 'Springs')
+  expect(await server.named('Springs.pqb')).toEqual([])
 })
 
 test('who listens to a service hears of what it did, and a dataset is brought up to date', async () => {
@@ -132,7 +171,7 @@ test('a new receiver receives, unless another device of the account does', async
   const { session } = await openTestMap([])
   const startReceiveMessage = vi.fn().mockResolvedValueOnce(true).mockResolvedValueOnce(false)
   const services = { OMessageService: { startReceiveMessage } } as never
-  const { JSAMQPManager } = createServiceObjects(new HeldObjects(session), services)
+  const { JSAMQPManager } = createServiceObjects(new HeldObjects(session), services, vi.fn())
   const { _AMQPManagerId: id } = await JSAMQPManager.createObj()
   expect(await JSAMQPManager.newReceiver(id, 'anna')).toHaveProperty('AMQPReceiverId')
   await expect(JSAMQPManager.newReceiver(id, 'anna')).rejects.toThrow('Another device')

@@ -5,9 +5,11 @@ import type { DatasetRef, Feature } from '@/engine/data/types'
 import { wgs84 } from '@/engine/geometry/crs'
 import { contentServer } from '@/engine/online/contentServer'
 import { lastName } from '@/platform/files/path'
+import { HttpError } from '@/platform/http'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
 import { RecordWalk } from './RecordWalk'
+import type { Readable } from './readableDatasets'
 import type { Services } from './Services'
 import { createServiceDatasets, type Server } from './serviceDatasets'
 import { takeLacking } from './takeLacking'
@@ -16,8 +18,24 @@ interface Service {
   url: string
   name?: string
 }
+
+/** Addresses often write what isn't Latin in signs of their own. */
+function nameAt(address: string): string {
+  const name = lastName(address)
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}
+
 /** Data services, and the message queue of the team. */
-export function createServiceObjects(held: HeldObjects, services: Services, serverAt = contentServer) {
+export function createServiceObjects(
+  held: HeldObjects,
+  services: Services,
+  readable: Readable,
+  serverAt = contentServer,
+) {
   const { session } = held
   const { data, events } = session
   const all = new Handles<Service>('service')
@@ -37,9 +55,8 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
     }
   }
 
-  const copyInto = async (from: DatasetRef, path: string) => {
-    const [name] = await data.copyDatasets(from.path, [from.dataset], path)
-    session.dataChanged(path, name!)
+  const bring = async (path: string, names: Promise<string[]>) => {
+    for (const name of await names) session.dataChanged(path, name)
   }
   const pathOf = async (alias: string): Promise<string> => {
     await session.openDatasource(alias)
@@ -68,11 +85,21 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
       await data.apply(ref.path, [{ dataset: ref.dataset, id: object, before, after }])
     })
   const download = (id: string, dataset: string, alias: string) =>
-    work(id, (server) => datasets.lend(server, dataset, async (ref) => copyInto(ref, await pathOf(alias))))
+    work(id, async (server) => {
+      const path = await pathOf(alias)
+      await bring(path, datasets.bring(server, dataset, path))
+    })
   const downloadAll = (id: string, alias: string) =>
     work(id, async (server) => {
+      const path = await pathOf(alias)
+      const faults: unknown[] = []
       for (const name of await datasets.names(server))
-        await datasets.lend(server, name, async (ref) => copyInto(ref, await pathOf(alias)))
+        await bring(path, datasets.bringFile(server, name, path)).catch((error) => {
+          if (error instanceof HttpError) throw error
+          faults.push(error)
+        })
+      // One that can't be read keeps nobody from the others.
+      if (faults.length > 0) throw faults[0]
     })
   const deleteDataset = (id: string, dataset: string) =>
     work(id, (server) => datasets.remove(server, dataset))
@@ -107,9 +134,10 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
       downloadAllByName: (id: string, ...names: string[]) =>
         downloadAll(id, names.find((name) => name !== all.of(id).url) ?? ''),
       downloadDataset: (id: string, dataset: string, datasource: string) =>
-        work(id, (server) =>
-          datasets.lend(server, dataset, (ref) => copyInto(ref, held.datasources.of(datasource).path)),
-        ),
+        work(id, (server) => {
+          const { path } = held.datasources.of(datasource)
+          return bring(path, datasets.bring(server, dataset, path))
+        }),
       /** Takes over what the service has that this device lacks. */
       updateDataset: (id: string, dataset: string, into: string) =>
         work(id, (server) =>
@@ -127,11 +155,7 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
           datasets.create(server, name, (path) => data.createDataset(path, { name, type, crs: wgs84 })),
         ),
       cloneDataset: (id: string, _datasource: string, name: string, _from: string, source: string) =>
-        work(id, (server) =>
-          datasets.lend(server, source, (ref) =>
-            datasets.create(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path)),
-          ),
-        ),
+        work(id, (server) => datasets.clone(server, source, name)),
       addFeature: add,
       addFeatureByName: (id: string, _url: string, _datasource: string, dataset: string, added: string) =>
         add(id, dataset, added),
@@ -144,11 +168,7 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
       ) => modify(id, dataset, object, changed),
       /** The address ends with the name under which the service keeps the dataset. */
       commitDataset: (id: string, address: string, dataset: string) =>
-        work(id, (server) => {
-          const ref = held.datasets.of(dataset)
-          const name = lastName(address)
-          return datasets.commit(server, name, (path) => data.copyDatasets(ref.path, [ref.dataset], path))
-        }),
+        work(id, (server) => datasets.commit(server, nameAt(address), () => readable(dataset))),
       deleteDataset,
       deleteDatasetByName: (id: string, _url: string, _datasource: string, dataset: string) =>
         deleteDataset(id, dataset),
@@ -157,7 +177,7 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
       createObj: async (url: string) => ({ _queryServiceId_: all.hold({ url }) }),
       query,
       queryByUrl: (id: string, address: string, parameter: string, _value?: unknown) =>
-        query(id, parameter, lastName(address)),
+        query(id, parameter, nameAt(address)),
     },
     JSServiceQueryParameter: {
       createObj: async () => held.settings.hold({}),
@@ -171,8 +191,7 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
       createObj: async () => ({ _AMQPManagerId: queue.hold('manager') }),
       async connection(id: string, { gateway, userId }: { gateway: string; userId: string }) {
         queue.of(id)
-        const isConnection = await services.OMessageService.connectService(gateway, '', '', '', '', userId)
-        return { isConnection }
+        return { isConnection: await services.OMessageService.joinService(id, gateway, userId) }
       },
       /** From now on letters come as the event of the message service, whatever the queue is called. */
       newReceiver: async (id: string, _name: unknown) => {
@@ -187,7 +206,7 @@ export function createServiceObjects(held: HeldObjects, services: Services, serv
       },
       async disconnection(id: string) {
         queue.of(id)
-        await services.OMessageService.disconnectionService()
+        await services.OMessageService.leaveService(id)
       },
     },
     JSAMQPSender: {
