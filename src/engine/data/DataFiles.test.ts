@@ -282,15 +282,17 @@ test('a grid of doubles keeps every digit in another datasource, until other cel
   const cells = Float64Array.of(4_123_456.789012, 0.1, Number.NaN, 1e300, 1e-50, -9999.0000001)
   await data.createRaster(path, spec)
   await data.writeRaster({ path, dataset: 'Depths' }, window, [new Float64Array(6).fill(0.5), cells])
-  expect(await data.copyDatasets(path, ['Depths'], other)).toEqual(['Depths'])
-  const copy = { path: other, dataset: 'Depths' }
+  const named = (name: string) => data.copyDatasets(path, ['Depths'], other, name)
+  expect(await named('深さ')).toEqual(['深さ'])
+  await expect(named('gpkg_Depths')).rejects.toMatchObject({ name: 'BadName' })
+  const copy = { path: other, dataset: '深さ' }
   const read = async () => (await data.raster(copy, { bounds, crs: wgs84, width: 6, height: 1 })).bands[1]!
   expect([...(await read())]).toEqual([...cells])
 
   const short = Float32Array.from(cells.subarray(0, 2))
   await data.writeRaster(copy, { ...window, width: 2 }, [short, short])
   expect([...(await read())]).toEqual([...short, ...cells.subarray(2)])
-  await data.deleteDataset(other, 'Depths')
+  await data.deleteDataset(other, '深さ')
   await data.closeDatasource(other)
   const stored = await StoredDatabase.open(memoryStore(files), other)
   expect(stored.db.value('SELECT count(*) FROM gpkgext_quorvi_digits')).toBe(0)
