@@ -14,7 +14,7 @@ async function openService() {
   ])
   const { data } = session
   /** The newest last. */
-  const kept = new Map<string, { fileName: string; authorizeSetting: object[] }>()
+  const kept = new Map<string, { fileName: string; authorizeSetting: object[]; serviceStatus?: string }>()
   let count = 0
   const copy = async (from: string, to: string) => {
     await data.createDatasource(to)
@@ -43,6 +43,12 @@ async function openService() {
       kept.get(id)!.authorizeSetting = [{ dataPermissionType: 'DOWNLOAD' }]
       return true
     },
+    service: async () => ({ authorizeSetting: [{ permissionType: 'READ' }] }),
+    publish: async (id: string) => {
+      kept.get(id)!.serviceStatus = 'PUBLISHED'
+      return true
+    },
+    shareService: vi.fn(async () => true),
   }
   const held = new HeldObjects(session)
   /** Each has turns of its own. */
@@ -62,7 +68,9 @@ async function openService() {
   const { up, down, id } = own
   const wells = held.dataset({ path: fieldPath, dataset: 'Wells' })
   await up.commitDataset(id, '/online/datas/Springs', wells)
-  await server.shareData([...kept.keys()][0]!)
+  const [first] = kept.keys()
+  await server.shareData(first!)
+  await server.publish(first!)
   /** Where the objects lie that the service has. */
   const places = async () => {
     await down.downloadDataset(id, 'Springs', held.datasource(fieldPath))
@@ -119,13 +127,19 @@ test.each<[what: string, change: (service: Service) => Promise<unknown>, places:
     },
     [1, 3],
   ],
-])('%s: a service has all of it, in one file that others may still fetch', async (_, change, places) => {
-  const service = await openService()
-  await change(service)
-  expect(await service.places()).toEqual(places)
-  const authorizeSetting = [{ dataPermissionType: 'DOWNLOAD' }]
-  expect([...service.kept.values()]).toEqual([{ fileName: 'Springs.pqb', authorizeSetting }])
-})
+])(
+  '%s: a service has all of it, in one file that others may still fetch and look at',
+  async (_, change, places) => {
+    const service = await openService()
+    await change(service)
+    expect(await service.places()).toEqual(places)
+    const authorizeSetting = [{ dataPermissionType: 'DOWNLOAD' }]
+    const [[id, item] = [], ...others] = service.kept
+    expect(item).toEqual({ fileName: 'Springs.pqb', authorizeSetting, serviceStatus: 'PUBLISHED' })
+    expect(service.server.shareService).toHaveBeenLastCalledWith(id, true)
+    expect(others).toEqual([])
+  },
+)
 
 test('a file that holds several datasets keeps the others, whatever becomes of the one', async () => {
   const { session, server, up, down, id, wells, add } = await openService()
