@@ -93,8 +93,11 @@ export function createServiceDatasets(data: Remote<DataService>) {
   const replace = async (server: Server, dataset: string, before: Items, path: string): Promise<boolean> => {
     const [former] = before
     const id = await server.upload(path, former?.fileName ?? dataset + ending, 'PQB')
-    // From here on it is done, whatever becomes of the network.
-    const now = await itemsOf(server, dataset).catch((): Items => [])
+    // Where the network falls now, nobody knows whether this would hide what another device has sent.
+    const now = await itemsOf(server, dataset).catch(async (error) => {
+      await server.takeBack(id)
+      throw error
+    })
     const place = now.findIndex((each) => String(each.id) === id)
     const isKnown = (item: OnlineDataItem) => before.some((each) => each.id === item.id)
     if (place >= 0 && !now.slice(place + 1).every(isKnown)) {
@@ -102,6 +105,7 @@ export function createServiceDatasets(data: Remote<DataService>) {
       return false
     }
     if (!former) return true
+    // From here on it is done, whatever becomes of the network.
     await openAlike(server, former, id).catch((error) =>
       console.warn(`Others may no longer see "${dataset}": ${error}`),
     )

@@ -119,6 +119,19 @@ test.each<[what: string, change: (service: Service) => Promise<unknown>, places:
     [1, 3, 4],
   ],
   [
+    'an addition that fails once it has arrived, and is tried again',
+    async ({ add, server }) => {
+      const { upload } = server
+      vi.spyOn(server, 'upload').mockImplementationOnce(async (...file) => {
+        vi.spyOn(server, 'named').mockRejectedValueOnce(new Error('No network'))
+        return upload(...file)
+      })
+      await expect(add(3)).rejects.toThrow('No network')
+      await add(3)
+    },
+    [1, 3],
+  ],
+  [
     'an addition to a file that another device is just replacing',
     async ({ add, server }) => {
       const gone = Object.assign(new Error('It is gone'), { code: 'not-found' })
