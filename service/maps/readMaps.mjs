@@ -30,7 +30,8 @@ const pictures = [
 /**
  * The maps in an archive. The application puts `published/maps.json` into it, a list of {`name`, `image` (its path in the
  * archive), `bounds`}, and their pictures go into `folder`, named by their place in the list. Without it, workspaces tell the
- * names of their maps, and a datasource is one map, also without an archive around it. Only these entries are unpacked, however large the archive is.
+ * names of their maps, and a datasource is one map, also without an archive around it. Only these entries are unpacked,
+ * however large the archive is.
  * @param {string} archive
  * @param {string} folder
  * @param {string} title names the map of a datasource
