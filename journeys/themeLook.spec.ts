@@ -19,7 +19,9 @@ function seen(page: Page, places: [x: number, y: number][]): Promise<string[]> {
   )
 }
 
-test('each kind of theme says on the map what its values are', async ({ context }) => {
+test('each kind of theme says on the map what its values are, and is touched wherever it is drawn', async ({
+  context,
+}) => {
   const page = await openScript(context, 'themeLook.ts')
   await page.evaluate(() => themes.open())
   const text = await page.evaluate(() => themes.text)
@@ -108,6 +110,12 @@ test('each kind of theme says on the map what its values are', async ({ context 
       places.map(([x, y]) => [x, y]),
     )
     expect(colors, name).toEqual(places.map(([, , color]) => color))
+    const drawn = places.filter(([, , color]) => color !== white)
+    const touched = await page.evaluate(
+      (on) => themes.touched([...on, [99, 10]]),
+      drawn.map(([x, y]) => [x, y]),
+    )
+    expect(touched, name).toEqual([...drawn.map(([, y]) => [y > 0 ? 1 : 2]), []])
   }
 })
 

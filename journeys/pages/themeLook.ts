@@ -60,6 +60,13 @@ const themes = {
     await view!.drawn()
   },
 
+  /** The blocks that a fingertip finds in the picture at each place, 1 above 2. */
+  async touched(places: number[][]): Promise<number[][]> {
+    const { view } = await engine()
+    const found = await Promise.all(places.map((place) => view!.hitsAt(place, 0)))
+    return found.map((layers) => [...layers.values()].flatMap(({ hits }) => hits.map(({ id }) => id)))
+  },
+
   async show(dataset: 'Blocks' | 'Points', theme: ObjectTheme, place: Partial<MapDocument['view']> = {}) {
     const session = await engine()
     const map = newMap('Themes')

@@ -395,13 +395,20 @@ export class DataFiles implements DataService {
     return readFeatures(file.db, table, ids)
   }
 
-  featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]> {
-    return this.#steadily(ref, async ({ file }, table) => {
+  featuresIn(
+    ref: DatasetRef,
+    bounds: Bounds,
+    crs: CoordinateSystem,
+    limit: number,
+    filter = '',
+  ): Promise<Feature[]> {
+    return this.#steadily(ref, async ({ file, pages }, table) => {
       const index = await file.spatialIndex(table)
       const { reach, world } = extentIn(crs, file, table)
       const parts = partsAround(bounds, reach, world)
       const areas = parts.flatMap((part) => areasIn(part.bounds, crs, file, table))
-      return readFeaturesIn(file.db, table, index, areas, limit)
+      const wanted = filter ? pages.ids(table, { filter }) : undefined
+      return readFeaturesIn(file.db, table, index, areas, limit, wanted)
     })
   }
 

@@ -4,6 +4,7 @@ import type { Region } from '../geometry/region'
 import type { Bounds } from '../geometry/types'
 import { plotFaces } from '../plot/plotGeometry'
 import type { SpatialIndex } from './index/SpatialIndex'
+import { type Keys, placeOfKey } from './Keys'
 import { readFeatures } from './readFeatures'
 import type { Database } from './storage/Database'
 import type { Table } from './Table'
@@ -12,13 +13,14 @@ import type { Feature } from './types'
 /** Objects read before it is looked which of them really meet the area. */
 const atOnce = 100
 
-/** Objects whose shape meets one of the areas, the last stored first. */
+/** Objects whose shape meets one of the areas, the last stored first; only the `wanted` ones, when these are given. */
 export function readFeaturesIn(
   db: Database,
   table: Table,
   index: SpatialIndex,
   areas: Bounds[],
   limit: number,
+  wanted?: Keys,
 ): Feature[] {
   const world = worldWidth(table.crs)
   // Lines across the edge of the world are kept as if they reached around the rest of it: there all of them are found.
@@ -26,7 +28,7 @@ export function readFeaturesIn(
   const behind =
     isWide && !/POINT/.test(table.shape) ? areas.map((area) => ({ ...area, left: 0, right: 0 })) : []
   const near = [...areas, ...behind].flatMap((area) => [...index.all(area)])
-  const ids = [...new Set(near)].sort((a, b) => b - a)
+  const ids = [...new Set(near)].filter((id) => !wanted || placeOfKey(wanted, id) >= 0).sort((a, b) => b - a)
   const found: Feature[] = []
   for (let start = 0; start < ids.length && found.length < limit; start += atOnce)
     for (const feature of readFeatures(db, table, ids.slice(start, start + atOnce)))

@@ -319,8 +319,14 @@ export interface DataService {
   /** `within` is a condition that limits it to a part of the dataset. */
   statistic(ref: DatasetRef, field: string, kind: Statistic, within?: string): Promise<number>
   features(ref: DatasetRef, ids: number[]): Promise<Feature[]>
-  /** Objects whose shape meets the bounds, topmost (last stored) first. */
-  featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]>
+  /** Objects whose shape meets the bounds, topmost (last stored) first. `filter` is a condition that they meet. */
+  featuresIn(
+    ref: DatasetRef,
+    bounds: Bounds,
+    crs: CoordinateSystem,
+    limit: number,
+    filter?: string,
+  ): Promise<Feature[]>
   /** The nearest first. A dataset without names, or of which nobody knows where it lies, has no places. */
   findPlaces(ref: DatasetRef, query: PlaceQuery): Promise<FoundPlace[]>
 

@@ -498,10 +498,12 @@ describe('selection', () => {
       geometry: { type: 'Point' as const, coordinates: [0, 0] },
       values: { KIND: kind },
     })
+    // More than are looked at under one finger.
+    const elms = Array.from({ length: 250 }, () => tree('elm'))
     const fields = [plainField('KIND', FieldType.TEXT)]
     const map = await openTestMap([
       { name: 'Parcels', type: DatasetType.REGION, objects: [polygon(box(-0.01, -0.01, 0.01, 0.01))] },
-      { name: 'Trees', type: DatasetType.POINT, fields, objects: [tree('oak'), tree('elm')] },
+      { name: 'Trees', type: DatasetType.POINT, fields, objects: [tree('oak'), ...elms] },
     ])
     const hide = (...hidden: string[]) => {
       const items = ['oak', 'elm'].map((value) => ({
@@ -558,6 +560,25 @@ describe('selection', () => {
     expect((await map.objects('Roads'))[0].geometry?.coordinates).toEqual([
       [0.0005, 0.0005],
       [0.005, 0.005],
+    ])
+  })
+
+  test('by tap takes what is drawn far from its place, but nothing from under an opaque layer', async () => {
+    const map = await openTestMap([
+      { name: 'Parcels', type: DatasetType.REGION, objects: [polygon(box(-0.01, -0.01, 0.01, 0.01))] },
+      { name: 'Trees', type: DatasetType.POINT, objects: [{ type: 'Point', coordinates: [0, 0.005] }] },
+    ])
+    const editor = editorOf(map.session)
+    await editor.setAction(Action.SELECT)
+    const found: unknown[] = []
+    for (const isCovered of [false, true]) {
+      map.painted.set('Trees@Field', { hits: [{ id: 1, beside: 0, fromMiddle: 50 }], isCovered })
+      await map.tap([0, 0])
+      found.push(...editor.selection.layers)
+    }
+    expect(found).toEqual([
+      ['Trees@Field', [1]],
+      ['Parcels@Field', [1]],
     ])
   })
 

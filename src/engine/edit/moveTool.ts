@@ -8,6 +8,7 @@ import type { OverlayItem, Touch } from '../view/types'
 import type { Editor, Tool } from './Editor'
 import { fromMiddleOfText } from './fromMiddleOfText'
 import { editedLook } from './looks'
+import { markerRadius } from './markerRadius'
 import type { Touched } from './objectAt'
 import { markedItems } from './shownEdit'
 
@@ -23,7 +24,8 @@ export function moveTool(editor: Editor): Tool {
       const { subject } = editor
       if (!subject?.feature.geometry) return false
       const shown = subject.layer.toMap(subject.feature.geometry)
-      const isNear = awayFrom(shown, touch.map) <= 3 * touch.tolerance
+      const radius = markerRadius(subject.layer, subject.feature, session.view!.pixel())
+      const isNear = awayFrom(shown, touch.map) <= Math.max(radius, 2 * touch.tolerance) + touch.tolerance
       if (!isNear && !isOnWords(session, subject, shown, touch)) return false
       from = touch.map
       const pixel = session.view!.pixel()

@@ -10,13 +10,15 @@ import { isRegion } from '../geometry/region'
 import type { Position } from '../geometry/types'
 import { plotFaces } from '../plot/plotGeometry'
 import type { Session } from '../session'
-import { perMillimetre } from '../symbols/paths'
 import { askShown } from '../theme/askShown'
+import { showsObjects } from '../theme/themeKinds'
+import { contains } from '../view/camera'
+import type { Hit } from '../view/paint/picture'
 import type { DrawnMap, Touch } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
 import { fromMiddleOfText } from './fromMiddleOfText'
+import { markerRadius } from './markerRadius'
 import type { PendingEdit } from './PendingEdit'
-import { shownFeatures } from './shownFeatures'
 import { touchableLayers } from './touchableLayers'
 
 export interface Touched {
@@ -29,7 +31,7 @@ interface Found extends Touched {
   rank: readonly [kind: number, beside: number, fromMiddle: number]
 }
 
-/** Whatever is larger can be touched elsewhere. */
+/** Whatever is larger can be touched elsewhere, and what can't be seen is rarely meant. */
 const kinds = { small: 0, line: 1, region: 2, unseen: 3 }
 
 /** More objects than this never lie under one finger. */
@@ -57,13 +59,23 @@ export async function objectAt(
 ): Promise<Touched | null> {
   const { document, view } = session
   if (!document || !view) return null
+  const { clip } = document.settings
+  const isCutOff = clip !== null && !contains(clip, boundsAround(touch.map, 0))
+  // Whatever happens to the picture, what is stored can still be touched.
+  const painted = await view.hitsAt(touch.map, touch.tolerance / view.pixel()).catch(() => null)
   const inLayer = async (name: string): Promise<Found[]> => {
     const layer = await editLayer(session, name)
-    const found = [
+    const { hits, isCovered } = painted?.get(name) ?? { hits: [], isCovered: false }
+    // What is being edited lies above the map.
+    const last = (found: Found[]) =>
+      found.map((each) => (pending.touches(layer, each.feature.id) ? each : unseen(each)))
+    const [texts, drawn, shapes] = await Promise.all([
       textsAt(session, view, pending, layer, touch),
+      paintedAt(session, pending, layer, hits),
       shapesAt(session, view, pending, layer, touch),
-    ]
-    return (await Promise.all(found)).flat()
+    ])
+    const seen = [...texts, ...drawn, ...(showsObjects(layer.layer.theme) ? shapes : last(shapes))]
+    return isCovered || isCutOff ? last(seen) : seen
   }
   const found = await Promise.all(
     // A layer whose data are missing must not keep the others from being touched.
@@ -74,7 +86,37 @@ export async function objectAt(
   return first ? { layer: first.layer, feature: first.feature } : null
 }
 
+const unseen = ({ rank: [, ...others], ...touched }: Found): Found => ({
+  ...touched,
+  rank: [kinds.unseen, ...others],
+})
+
 const nearestFirst = ({ rank: a }: Found, { rank: b }: Found) => a[0] - b[0] || a[1] - b[1] || a[2] - b[2]
+
+/** What reaches far from the place that is stored: large markers, wide lines, and whatever a theme draws for an object. */
+async function paintedAt(
+  session: Session,
+  pending: PendingEdit,
+  layer: EditLayer,
+  hits: readonly Hit[],
+): Promise<Found[]> {
+  const nearest = hits
+    .filter(({ id }) => !pending.touches(layer, id))
+    .sort((a, b) => a.beside - b.beside || a.fromMiddle - b.fromMiddle)
+    .slice(0, most)
+  if (!nearest.length) return []
+  const features = await session.data.features(
+    layer.ref,
+    nearest.map(({ id }) => id),
+  )
+  const byId = new Map(features.map((feature) => [feature.id, feature]))
+  const pixel = session.view!.pixel()
+  return nearest.flatMap(({ id, isLine, beside, fromMiddle }) => {
+    const feature = byId.get(id)
+    const kind = isLine ? kinds.line : kinds.small
+    return feature ? { layer, feature, rank: [kind, beside * pixel, fromMiddle * pixel] as const } : []
+  })
+}
 
 async function shapesAt(
   session: Session,
@@ -84,8 +126,9 @@ async function shapesAt(
   touch: Touch,
 ): Promise<Found[]> {
   const area = boundsAround(touch.map, touch.tolerance * 2)
-  const kept = await session.data.featuresIn(layer.ref, area, layerSystem(session.document!), most)
-  const shown = await shownFeatures(session, layer, kept)
+  const shown = await askShown(layer.layer, (filter) =>
+    session.data.featuresIn(layer.ref, area, layerSystem(session.document!), most, filter),
+  )
   const features = [...pending.features(layer), ...shown.filter(({ id }) => !pending.touches(layer, id))]
   return features
     .filter(({ geometry, text }) => geometry && text === undefined)
@@ -93,22 +136,14 @@ async function shapesAt(
     .filter(({ rank: [, beside] }) => beside <= touch.tolerance)
 }
 
-function rankOf(
-  layer: EditLayer,
-  { geometry, style }: Feature,
-  { map, tolerance }: Touch,
-  pixel: number,
-): Found['rank'] {
+function rankOf(layer: EditLayer, feature: Feature, { map, tolerance }: Touch, pixel: number): Found['rank'] {
+  const { geometry, style } = feature
   const shown = layer.toMap(geometry!)
   const away = awayFrom(shown, map)
   // Whoever touches beside a region mostly means something else.
   if (isRegion(geometry!)) return [kinds.region, 2 * away, 0]
-  if (geometry!.type.endsWith('Point')) {
-    // A heat map shows none of its points.
-    if (layer.layer.theme?.kind === 'heat') return [kinds.unseen, away, 0]
-    const size = (style?.marker?.size ?? layer.layer.style.marker.size) * perMillimetre * pixel
-    return [kinds.small, Math.max(0, away - size / 2), away]
-  }
+  if (geometry!.type.endsWith('Point'))
+    return [kinds.small, Math.max(0, away - markerRadius(layer, feature, pixel)), away]
   const faces = style?.plot && plotFaces(shown)
   const isOnFace = away > tolerance && faces && awayFrom(faces, map) === 0
   return isOnFace ? [kinds.region, 0, 0] : [kinds.line, away, 0]

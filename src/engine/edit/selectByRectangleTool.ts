@@ -5,10 +5,10 @@ import { boundsOf } from '../geometry/bounds'
 import { meets } from '../geometry/meets'
 import type { Region } from '../geometry/region'
 import { selectedLayer, selectedObject } from '../selection'
+import { askShown } from '../theme/askShown'
 import type { DrawnMap, ScreenPoint } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
 import type { Editor, Tool } from './Editor'
-import { shownFeatures } from './shownFeatures'
 import { touchableLayers } from './touchableLayers'
 
 /** Far more than anybody can look through, and what a tablet still holds. */
@@ -63,9 +63,10 @@ async function objectsIn(editor: Editor, area: Region): Promise<{ layer: EditLay
   for (const { name } of touchableLayers(document!, view!.scale())) {
     const layer = await editLayer(editor.session, name).catch(() => null)
     if (!layer) continue
-    const near = await data.featuresIn(layer.ref, boundsOf(area), layerSystem(document!), most)
-    const met = near.filter(({ geometry }) => geometry && meets(layer.toMap(geometry), area))
-    const features = await shownFeatures(editor.session, layer, met)
+    const near = await askShown(layer.layer, (filter) =>
+      data.featuresIn(layer.ref, boundsOf(area), layerSystem(document!), most, filter),
+    )
+    const features = near.filter(({ geometry }) => geometry && meets(layer.toMap(geometry), area))
     if (features.length > 0) found.push({ layer, features })
   }
   return found

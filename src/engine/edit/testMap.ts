@@ -16,7 +16,7 @@ import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { boundsOf, type Camera, toMap, toScreen } from '../view/camera'
 import { createSnapping } from '../view/snapping'
-import type { DrawnMap, OverlayItem, ScreenPoint, Touch, TouchTool } from '../view/types'
+import type { DrawnMap, LayerHits, OverlayItem, ScreenPoint, Touch, TouchTool } from '../view/types'
 import { runSideJob } from '../worker/sideJobs'
 
 export const fieldPath = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
@@ -29,6 +29,8 @@ export interface TestMap {
   /** What lies above the map, by group. */
   overlays: Map<string, OverlayItem[]>
   hidden: Map<string, number[]>
+  /** What every touch finds in the picture, by layer: there is none here. */
+  painted: Map<string, LayerHits>
   /** Touches at positions of the map; they settle when all that they caused is done. */
   tap(...positions: Line): Promise<void>
   drag(...positions: Line): Promise<void>
@@ -92,6 +94,7 @@ export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
     session,
     overlays: fingers.overlays,
     hidden: fingers.hidden,
+    painted: fingers.painted,
     startSideWorker: () => sideWorkerIn(store),
     async tap(...positions) {
       for (const position of positions) {
@@ -121,6 +124,7 @@ function testView() {
   const camera: Camera = { center: [0, 0], resolution: 0.0001, rotation: 0, width: 400, height: 400 }
   const overlays = new Map<string, OverlayItem[]>()
   const hidden = new Map<string, number[]>()
+  const painted = new Map<string, LayerHits>()
   let tool: TouchTool | null = null
   const view: DrawnMap = {
     id: 1,
@@ -143,6 +147,7 @@ function testView() {
     scale: () => 40_000,
     toMap: (point: ScreenPoint) => toMap(camera, point),
     toScreen: (position) => toScreen(camera, position),
+    hitsAt: async () => painted,
     async moveTo({ center = camera.center }) {
       camera.center = center
     },
@@ -151,7 +156,7 @@ function testView() {
     drawn: async () => {},
   }
   const touch = (map: number[]): Touch => ({ map, screen: toScreen(camera, map), tolerance })
-  return { view, overlays, hidden, touch, tool: () => tool }
+  return { view, overlays, hidden, painted, touch, tool: () => tool }
 }
 
 export { DatasetType }

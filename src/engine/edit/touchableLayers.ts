@@ -5,7 +5,7 @@ import { flatLayers, seenAt } from '../view/flatLayers'
 export function touchableLayers(document: MapDocument, scale: number): VectorLayer[] {
   return flatLayers(document.layers)
     .toReversed()
-    .filter((each) => seenAt(each, scale))
+    .filter((each) => each.opacity > 0 && seenAt(each, scale))
     .map(({ layer }) => layer)
     .filter((layer) => layer.kind === 'vector' && layer.selectable) as VectorLayer[]
 }

@@ -35,6 +35,21 @@ export function drawMarker(
   context.restore()
 }
 
+/** Where the middle of a marker lies beside its position, and how far its rim is from there, in layout units. */
+export function markerSpot(
+  symbol: MarkerSymbol = disc,
+  style: Pick<MarkerStyle, 'size' | 'angle'>,
+  turn = 0,
+): { x: number; y: number; radius: number } {
+  const radius = (style.size * perMillimetre) / 2
+  const [left, top] = (symbol.anchor ?? [symbol.box / 2, symbol.box / 2]).map(
+    (edge) => radius * (1 - (2 * edge) / symbol.box),
+  )
+  const angle = turn - (style.angle * Math.PI) / 180
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
+  return { x: left * cos - top * sin, y: left * sin + top * cos, radius }
+}
+
 /** How far a marker reaches from its position in any direction, in layout units. */
 export function markerReach(symbol: MarkerSymbol = disc, style: MarkerStyle): number {
   const [left, top] = symbol.anchor ?? [symbol.box / 2, symbol.box / 2]

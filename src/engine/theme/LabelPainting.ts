@@ -2,10 +2,11 @@ import type { ViewBlock } from '../data/types'
 import type { Color } from '../document/style'
 import { drawText } from '../symbols/drawText'
 import { type Context, perMillimetre } from '../symbols/paths'
-import type { PaintingTerms } from '../view/paint/picture'
+import type { Hit, PaintingTerms } from '../view/paint/picture'
 import { Room } from '../view/paint/Room'
 import { toned } from '../view/paint/tone'
 import { project, textTurn } from '../view/paint/VectorPainting'
+import type { ScreenPoint } from '../view/types'
 import { anchors, direction } from './anchors'
 import { backForms } from './backForms'
 import { type PlacedLabel, placeLabels } from './placeLabels'
@@ -37,6 +38,8 @@ export class LabelPainting {
   readonly #words: readonly string[]
   readonly #points: Float32Array
   #placed: PlacedLabel[] | null = null
+  /** What the last picture shows, with the size of each before it is turned. */
+  #drawn: { at: number; x: number; y: number; size: readonly [width: number, height: number] }[] = []
 
   /** An object without a colour has no label. */
   constructor(label: Label, block: ViewBlock, terms: PaintingTerms, colors: (place: number) => Color) {
@@ -82,14 +85,17 @@ export class LabelPainting {
     const sizeOf = this.#measure(context)
     const form = back === 'none' ? null : backForms[back]
     const ground = toned(backColor, 'fill', tone)
+    this.#drawn = []
     for (const { at, x, y } of this.#placed ?? this.#all(context)) {
       const color = toned(this.#colors(at), 'mark', tone)
       if (!color || !this.#words[at]) continue
+      const size = sizeOf(at)
+      this.#drawn.push({ at, x, y, size })
       context.save()
       context.translate(x, y)
       context.rotate(this.#turn(at))
       if (form && ground) {
-        const [width, height] = sizeOf(at)
+        const [width, height] = size
         context.beginPath()
         form.trace(context, width, height)
         context.fillStyle = ground
@@ -99,6 +105,19 @@ export class LabelPainting {
       drawText(context, this.#words[at], { ...style, color, angle: 0 }, 0, 0, 0, 'middle')
       context.restore()
     }
+  }
+
+  hitsAt(point: ScreenPoint, reach: number): Hit[] {
+    const hits: Hit[] = []
+    for (const { at, x, y, size } of this.#drawn) {
+      const turn = this.#turn(at)
+      const [dx, dy] = [point.x - x, point.y - y]
+      const across = Math.abs(dx * Math.cos(turn) + dy * Math.sin(turn))
+      const down = Math.abs(dy * Math.cos(turn) - dx * Math.sin(turn))
+      const beside = Math.hypot(Math.max(0, across - size[0] / 2), Math.max(0, down - size[1] / 2))
+      if (beside <= reach) hits.push({ id: this.#block.ids[at], beside, fromMiddle: Math.hypot(dx, dy) })
+    }
+    return hits
   }
 
   /** Answers the upright boxes around the labels, which are on the screen now where that can be. */

@@ -49,5 +49,7 @@ export function paintGraduatedSymbols(
       }
     },
     draw: (context) => painting.draw(context),
+    hitsAt: (point, reach) =>
+      painting.hitsAt(point, reach).map((hit) => ({ ...hit, id: block.ids[seen[hit.id]] })),
   }
 }

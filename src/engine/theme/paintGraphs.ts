@@ -1,9 +1,10 @@
 import type { ViewBlock } from '../data/types'
 import type { Context } from '../symbols/paths'
-import type { Painting, PaintingTerms } from '../view/paint/picture'
+import type { Hit, Painting, PaintingTerms } from '../view/paint/picture'
 import { type Box, Room } from '../view/paint/Room'
 import { parse, toned } from '../view/paint/tone'
 import { project } from '../view/paint/VectorPainting'
+import type { ScreenPoint } from '../view/types'
 import { anchors } from './anchors'
 import { colorsOf } from './colorSchemes'
 import { type GraphPart, graphParts } from './graphParts'
@@ -42,10 +43,13 @@ export function paintGraphs(theme: GraphTheme, block: ViewBlock, terms: Painting
         context.restore()
       }
     },
+    hitsAt: (point, reach) =>
+      graphs.map((graph) => hitOn(graph, theme, point)).filter(({ beside }) => beside <= reach),
   }
 }
 
 interface Graph {
+  id: number
   x: number
   y: number
   /** Parts of a whole as they are, else how each reaches beside the greatest. */
@@ -64,6 +68,7 @@ function graphsOf(theme: GraphTheme, block: ViewBlock, { picture, hidden }: Pain
     const amount = measured(form, values)
     if (!amount || hidden.has(block.ids[at])) continue
     graphs.push({
+      id: block.ids[at],
       x: points[2 * at],
       y: points[2 * at + 1],
       shares: hasShares(form) ? values : values.map((value) => grown(value, greatest, growth)),
@@ -73,11 +78,30 @@ function graphsOf(theme: GraphTheme, block: ViewBlock, { picture, hidden }: Pain
   return graphs.sort((a, b) => b.whole - a.whole)
 }
 
+function hitOn(graph: Graph, theme: GraphTheme, { x, y }: ScreenPoint): Hit {
+  const [left, top, right, bottom] = boxOf(graph, theme, 1)
+  // What is below zero hangs down.
+  const low = hasShares(theme.form) ? 0 : Math.max(0, ...graph.shares.map((share) => -share))
+  const [width, height] = [
+    right - left,
+    isRound(theme) ? bottom - top : bottom - top + low * theme.size * step,
+  ]
+  const [across, down] = [Math.abs(x - left - width / 2), Math.abs(y - top - height / 2)]
+  const fromMiddle = Math.hypot(across, down)
+  const beside = isRound(theme)
+    ? fromMiddle - width / 2
+    : Math.hypot(Math.max(0, across - width / 2), Math.max(0, down - height / 2))
+  return { id: graph.id, beside: Math.max(0, beside), fromMiddle }
+}
+
+const isRound = ({ form }: GraphTheme) => /pie|rose|ring/.test(form)
+
 /** The room that a graph takes, or a part of it from the middle on. */
-function boxOf({ x, y, whole }: Graph, { form, size, fields }: GraphTheme, part: number): Box {
+function boxOf({ x, y, whole }: Graph, theme: GraphTheme, part: number): Box {
+  const { form, size, fields } = theme
   const [most, height] = [size * step, whole * size * step]
   const reach = (part * height) / 2
-  if (/pie|rose|ring/.test(form)) return [x - reach, y - reach, x + reach, y + reach]
+  if (isRound(theme)) return [x - reach, y - reach, x + reach, y + reach]
   const width = /stack/.test(form) ? most / 4 : Math.min(most, (fields.length * most) / 4)
   return [x - (part * width) / 2, y - height, x + (part * width) / 2, y]
 }

@@ -31,6 +31,12 @@ export const themeKinds: KindTable = {
 
 export const kindOf = <T extends Theme>({ kind }: T) => themeKinds[kind] as unknown as ThemeKind<T>
 
+/** Whether the objects themselves are drawn, not only what a theme says of them. */
+export function showsObjects(theme: Theme | undefined): boolean {
+  const kind = theme && kindOf(theme)
+  return !(kind?.paint || kind?.paintCounts)
+}
+
 export const fieldsOf = (theme: Theme | undefined): string[] =>
   theme ? [...new Set(kindOf(theme).fields(theme))] : []
 

@@ -210,6 +210,7 @@ export function createDrawnMap(
     slant: stage.slant,
     toMap: stage.toMap,
     toScreen: stage.toScreen,
+    hitsAt: stack.hitsAt,
     moveTo,
     follow(place, anew = false) {
       isFollowing = place !== null && (anew || isFollowing)

@@ -11,6 +11,7 @@ import type { Look, Painter } from './paint/picture'
 import { createPicturePane, type PaneContent, type PaneLayer, type PicturePane } from './picturePane'
 import { resolutionAt } from './projection'
 import { createTilePane, type TilePane } from './tilePane'
+import type { DrawnMap } from './types'
 
 /** The layers of the shown document on the screen: as few pictures as their order allows, and online maps. */
 export interface LayerStack {
@@ -30,6 +31,7 @@ export interface LayerStack {
   credits(view: OlView): string[]
   /** Data in view aren't all painted yet. Online maps count for nothing here: a network may never answer. */
   readonly busy: boolean
+  hitsAt: DrawnMap['hitsAt']
 }
 
 export function createLayerStack(
@@ -106,6 +108,13 @@ export function createLayerStack(
       ),
     get busy() {
       return pictures.some((pane) => pane.busy)
+    },
+    async hitsAt(place, reach) {
+      const found = (await Promise.all(pictures.map((pane) => pane.hitsAt(place, reach)))).flat()
+      const top = found.findLastIndex(({ hides }) => hides)
+      return new Map(
+        found.map(({ name, hits, isWords }, at) => [name, { hits, isCovered: at < top && !isWords }]),
+      )
     },
   }
 }

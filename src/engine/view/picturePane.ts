@@ -3,7 +3,7 @@ import { Moved, type Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import { sameSystem } from '../geometry/crs'
-import type { Bounds, CoordinateSystem } from '../geometry/types'
+import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
 import { perMillimetre } from '../symbols/paths'
 import { askShown } from '../theme/askShown'
 import { shownCondition } from '../theme/shownCondition'
@@ -13,7 +13,7 @@ import { askRaster } from './askRaster'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
 import { sampleOf } from './legend'
-import type { Look, PaintedBlock, PaintedLayer, Painter, Picture } from './paint/picture'
+import type { Look, PaintedBlock, PaintedHits, PaintedLayer, Painter, Picture } from './paint/picture'
 import { scaleAt } from './projection'
 
 /** The packaged map of the world, as a layer of a pane. */
@@ -53,6 +53,8 @@ export interface PicturePane {
   /** Looks whether the picture still serves; at rest it must be exact. */
   follow(camera: Camera, resting: boolean): void
   readonly busy: boolean
+  /** What lies around a position in each layer of the picture, from the bottom to the top. */
+  hitsAt(place: Position, reach: number): Promise<(PaintedHits & { name: string })[]>
   end(): void
 }
 
@@ -293,6 +295,11 @@ export function createPicturePane(
     },
     get busy() {
       return working && (incomplete || (camera !== null && outdated(camera)))
+    },
+    async hitsAt(place, reach) {
+      const names = painted?.names ? painted.names.split('\n') : []
+      const found = await painter.hitsAt(names.map(blockOf), place, reach)
+      return found.map((hits, at) => ({ ...hits, name: names[at] }))
     },
     end() {
       ended = true

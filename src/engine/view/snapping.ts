@@ -1,8 +1,10 @@
 import type { Remote } from '@/platform/worker/channel'
+import { DatasetType } from '../codes/DatasetType'
 import type { DataService, ViewBlock } from '../data/types'
 import type { VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
 import { askShown } from '../theme/askShown'
+import { showsObjects } from '../theme/themeKinds'
 import { snap } from './snap'
 
 /** Knows what lies around a finger, with every vertex where it is stored. */
@@ -14,6 +16,11 @@ export interface Snapping {
 
 /** Ms that a touch waits for what lies around it. */
 const longestWait = 120
+
+/** A symbol or a graph stands for the point that it lies on, but for no corner of a line or region. */
+const showsPlaces = ({ theme, type }: VectorLayer) =>
+  showsObjects(theme) ||
+  (type === DatasetType.POINT && (theme?.kind === 'graduatedSymbol' || theme?.kind === 'graph'))
 
 export function createSnapping(
   data: Remote<DataService>,
@@ -29,8 +36,7 @@ export function createSnapping(
     const bounds = { left: x - room, right: x + room, bottom: y - room, top: y + room }
     const answers = await Promise.allSettled(
       layers()
-        // A heat map shows none of its points.
-        .filter(({ layer }) => layer.theme?.kind !== 'heat')
+        .filter(({ layer }) => showsPlaces(layer))
         .map(async ({ layer, path, hidden }) => ({
           block: await askShown(layer, (filter) =>
             data.view({ path, dataset: layer.dataset }, { bounds, crs: system(), pixel: 0, filter }),

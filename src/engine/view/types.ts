@@ -1,6 +1,7 @@
 import type { ObjectStyle, Style } from '../document/style'
 import type { MapDocument } from '../document/types'
 import type { Bounds, Geometry, Position } from '../geometry/types'
+import type { Hit } from './paint/picture'
 
 /** Layout units from the upper left corner of the map. */
 export type ScreenPoint = { x: number; y: number }
@@ -92,6 +93,8 @@ export interface DrawnMap {
   slant(): number
   toMap(point: ScreenPoint): Position
   toScreen(position: Position): ScreenPoint
+  /** What a finger finds in the picture, by layer; `reach` is in layout units. */
+  hitsAt(place: Position, reach: number): Promise<ReadonlyMap<string, LayerHits>>
   /** Moves there calmly. Settles when the map is there, or somebody has led it elsewhere. */
   moveTo(target: ViewTarget): Promise<void>
   /** `covered` says what lies over the edges, where the screen doesn't know it yet. */
@@ -103,6 +106,12 @@ export interface DrawnMap {
   follow(place: Position | null, anew?: boolean): void
   /** Settles when all data in view have been drawn; online maps come when they come. */
   drawn(): Promise<void>
+}
+
+export interface LayerHits {
+  hits: Hit[]
+  /** A layer above lets nothing of it be seen there. */
+  isCovered: boolean
 }
 
 export interface ViewTarget {

@@ -3,18 +3,21 @@ import type { ObjectStyle, Style } from '../../document/style'
 import { formOf } from '../../plot/formOf'
 import { paintPlot, usualRim } from '../../plot/paintPlot'
 import { drawLine, isPatterned, lineReach, nearby, spared, type Trail, trace } from '../../symbols/drawLine'
-import { drawMarker, markerReach } from '../../symbols/drawMarker'
+import { drawMarker, markerReach, markerSpot } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
 import { gradientFill } from '../../symbols/gradientFill'
 import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
 import { signs } from '../../symbols/signs'
 import { findSymbol } from '../../symbols/symbolSet'
+import type { MarkerSymbol } from '../../symbols/types'
 import { unseen } from '../../theme/ThemeKind'
 import { type Camera, toScreen } from '../camera'
+import type { ScreenPoint } from '../types'
+import { awayFromTrail, isWithin } from './beside'
 import { grainInk } from './grainInk'
 import { cutStamp, type Pen, PixelSheet, type Stamp } from './PixelSheet'
-import type { PaintingTerms, Picture } from './picture'
+import type { Hit, PaintingTerms, Picture } from './picture'
 import { type Room, turnedBox } from './Room'
 import { type Inks, inksOf, parse, tonedGround } from './tone'
 
@@ -108,6 +111,36 @@ export class VectorPainting {
       const [x, y] = this.#position(i)
       drawText(context, this.#block.texts![i]!, text, x, y, textTurn(this.#picture, text.angle))
     }
+  }
+
+  hitsAt({ x, y }: ScreenPoint, reach: number): Hit[] {
+    const { ids, objects, parts } = this.#block
+    const turn = this.#picture.look.fixedMarkers ? 0 : this.#picture.camera.rotation
+    const spots = new Map<ObjectStyle | null, ReturnType<typeof markerSpot>>()
+    const hits: Hit[] = []
+    for (const i of this.#places) {
+      const own = this.#own?.[i] ?? null
+      const spot = spots.get(own) ?? markerSpot(this.#symbolOf(i), this.#inks(i).marker, turn)
+      spots.set(own, spot)
+      for (let n = parts[objects[i]]; n < parts[objects[i + 1]]; n++) {
+        const fromMiddle = Math.hypot(this.#points[2 * n] + spot.x - x, this.#points[2 * n + 1] + spot.y - y)
+        const beside = Math.max(0, fromMiddle - spot.radius)
+        if (beside <= reach) hits.push({ id: ids[i], beside, fromMiddle })
+      }
+    }
+    for (const i of this.#lines) {
+      const half = (this.#inks(i).line.width * perMillimetre) / 2
+      // A finger covers a finer one together with its middle, where the stored line is found.
+      if (half <= thin) continue
+      const fromMiddle = Math.min(...this.#trails(i).map((trail) => awayFromTrail(trail, x, y)))
+      const beside = Math.max(0, fromMiddle - half)
+      if (beside <= reach) hits.push({ id: ids[i], isLine: true, beside, fromMiddle })
+    }
+    return hits
+  }
+
+  hides({ x, y }: ScreenPoint): boolean {
+    return this.#regions.some((i) => isOpaque(this.#inks(i).fill) && isWithin(this.#trails(i), x, y))
   }
 
   #position(i: number): [x: number, y: number] {
@@ -289,11 +322,15 @@ export class VectorPainting {
     if (sheet) context.drawImage(sheet.finish(), 0, 0, width / ratio, height / ratio)
   }
 
+  #symbolOf(i: number): MarkerSymbol | undefined {
+    const { symbol } = this.#inks(i).marker
+    return this.#block.styles?.[i]?.plot?.marker ?? findSymbol('marker', symbol) ?? signs.get(symbol)
+  }
+
   #drawStamp(i: number, willReadFrequently: boolean): { picture: OffscreenCanvas; reach: number } {
     const { camera, ratio, look } = this.#picture
     const { marker } = this.#inks(i)
-    const plotted = this.#block.styles?.[i]?.plot?.marker
-    const symbol = plotted ?? findSymbol('marker', marker.symbol) ?? signs.get(marker.symbol)
+    const symbol = this.#symbolOf(i)
     const reach = Math.ceil(markerReach(symbol, marker) * ratio) + 1
     const picture = new OffscreenCanvas(2 * reach, 2 * reach)
     const drawing = picture.getContext('2d', { willReadFrequently })!
@@ -303,6 +340,9 @@ export class VectorPainting {
     return { picture, reach }
   }
 }
+
+const isOpaque = ({ symbol, gradient, color, back, opacity }: Style['fill']) =>
+  opacity === 1 && Boolean(findSymbol('fill', symbol)?.id && !gradient ? back : color)
 
 /** In canvas pixels; undefined for lines that need a real brush. */
 function penOf(look: Style['line'], ratio: number, widest: number): Pen | undefined {

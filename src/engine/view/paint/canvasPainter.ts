@@ -3,7 +3,7 @@ import type { Context } from '../../symbols/paths'
 import { drawWith } from '../../symbols/symbolSet'
 import { fieldsOf, kindOf } from '../../theme/themeKinds'
 import type { ObjectTheme } from '../../theme/types'
-import { toScreen } from '../camera'
+import { type Camera, toScreen } from '../camera'
 import { paintWorld } from '../world/paintWorld'
 import { paintRaster } from './paintRaster'
 import type { PaintedBlock, PaintedLayer, Painter, Painting, PaintingTerms, Picture } from './picture'
@@ -15,7 +15,7 @@ export function canvasPainter(): Painter {
   const blocks: Blocks = new Map()
   return {
     async keep(name, block) {
-      blocks.set(name, { layer: blocks.get(name)?.layer ?? {}, data: block })
+      blocks.set(name, { layer: {}, ...blocks.get(name), data: block })
     },
     async drop(name) {
       blocks.delete(name)
@@ -31,11 +31,25 @@ export function canvasPainter(): Painter {
       await paint(context, picture, blocks)
       return canvas.transferToImageBitmap()
     },
+    hitsAt: async (names, place, reach) =>
+      names.map((name) => {
+        const last = blocks.get(name)?.last
+        if (!last) return { hits: [], hides: false, isWords: false }
+        const { painting, camera, opacity } = last
+        const point = toScreen(camera, place)
+        const hides = opacity === 1 && painting.hides?.(point) === true
+        return { hits: painting.hitsAt?.(point, reach) ?? [], hides, isWords: painting.isWords === true }
+      }),
   }
 }
 
-/** What was kept under a name, with an object that stands for its layer. */
-type Blocks = Map<string, { layer: object; data: PaintedBlock }>
+/** What was kept under a name, with an object that stands for its layer and how that was painted last. */
+type Blocks = Map<string, Kept>
+interface Kept {
+  layer: object
+  data: PaintedBlock
+  last?: { painting: Painting; camera: Camera; opacity: number }
+}
 
 async function paint(context: Context, picture: Picture, blocks: Blocks): Promise<void> {
   clip(context, picture)
@@ -77,10 +91,9 @@ function paintingOf(layer: PaintedLayer, picture: Picture, blocks: Blocks): Pain
   if (!kept) return null
   const { data } = kept
   if (layer.kind === 'vector') {
-    const terms = { layer: kept.layer, picture, style: layer.style, hidden: new Set(layer.hidden) }
-    if (data.kind === 'vector') return objectsOf(layer.theme, data.block, terms)
-    const kind = layer.theme && kindOf(layer.theme)
-    return (data.kind === 'counts' && kind?.paintCounts?.(layer.theme!, data.points, terms)) || null
+    const painting = vectorsOf(layer, picture, kept)
+    kept.last = painting ? { painting, camera: picture.camera, opacity: layer.opacity } : undefined
+    return painting
   }
   if (data.kind === 'raster')
     return {
@@ -89,6 +102,17 @@ function paintingOf(layer: PaintedLayer, picture: Picture, blocks: Blocks): Pain
       },
     }
   return null
+}
+
+function vectorsOf(
+  layer: Extract<PaintedLayer, { kind: 'vector' }>,
+  picture: Picture,
+  { layer: lasting, data }: Kept,
+): Painting | null {
+  const terms = { layer: lasting, picture, style: layer.style, hidden: new Set(layer.hidden) }
+  if (data.kind === 'vector') return objectsOf(layer.theme, data.block, terms)
+  const kind = layer.theme && kindOf(layer.theme)
+  return (data.kind === 'counts' && kind?.paintCounts?.(layer.theme!, data.points, terms)) || null
 }
 
 function objectsOf(theme: ObjectTheme | undefined, block: ViewBlock, terms: PaintingTerms): Painting {

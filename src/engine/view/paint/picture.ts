@@ -1,10 +1,11 @@
 import type { RasterBlock, ViewBlock } from '../../data/types'
 import type { Style } from '../../document/style'
-import type { Bounds, CoordinateSystem } from '../../geometry/types'
+import type { Bounds, CoordinateSystem, Position } from '../../geometry/types'
 import type { Context } from '../../symbols/paths'
 import type { SymbolLibrary } from '../../symbols/types'
 import type { GridTheme, ObjectTheme } from '../../theme/types'
 import type { Camera } from '../camera'
+import type { ScreenPoint } from '../types'
 import type { Room } from './Room'
 import type { Tone } from './tone'
 
@@ -70,6 +71,27 @@ export interface Painting {
   /** Leaves out the texts that would cover others. Layers above come first. */
   placeTexts?(context: Context, room: Room): void
   draw(context: Context): void | Promise<void>
+  /** What lies within reach of a point, also where it is drawn far from the places of its objects. */
+  hitsAt?(point: ScreenPoint, reach: number): Hit[]
+  /** Whether nothing below can be seen at a point. */
+  hides?(point: ScreenPoint): boolean
+}
+
+/** Something drawn for an object, as a finger finds it; distances are layout units. */
+export interface Hit {
+  id: number
+  isLine?: boolean
+  /** 0 on it. */
+  beside: number
+  fromMiddle: number
+}
+
+/** What a finger finds of one layer. */
+export interface PaintedHits {
+  hits: Hit[]
+  hides: boolean
+  /** No layer covers it. */
+  isWords: boolean
 }
 
 /** What a layer of objects is painted by, beside its data. */
@@ -90,4 +112,6 @@ export interface Painter {
   /** The symbols to draw with from now on. */
   learn(libraries: readonly SymbolLibrary[]): Promise<void>
   paint(picture: Picture): Promise<ImageBitmap>
+  /** What lies around a position of the map in the last pictures of these blocks, in their order. */
+  hitsAt(blocks: readonly string[], place: Position, reach: number): Promise<PaintedHits[]>
 }
