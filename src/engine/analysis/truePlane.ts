@@ -7,7 +7,7 @@ import { looksLikeDegrees } from '../geometry/looksLikeDegrees'
 import type { Bounds, CoordinateSystem, Geometry, Position } from '../geometry/types'
 import type { Shapes } from './Shapes'
 import { movePositions } from './storedShape'
-import { openedBehind, withinWorld } from './worldEdge'
+import { isOnSlit, openedBehind, withinWorld } from './worldEdge'
 
 /** A plane around a place, on which lengths are true. */
 export interface Plane {
@@ -108,13 +108,17 @@ function makePlane(crs: CoordinateSystem, [lon, lat]: Position, isTorn: boolean)
   const world = worldWidth(crs)
   const { long0 = 0 } = projectionIn(crs.definition)
   const middle = Number.isFinite(world) ? ((lon - (long0 * 180) / Math.PI) / 360) * world : 0
-  const liftOff = (wkb: Uint8Array) =>
-    movePositions(wkb, (position) => {
-      const [x, y] = back(position)
-      // What reaches across the edge of the world stays in one piece.
-      return [Number.isFinite(world) ? x - world * Math.round((x - middle) / world) : x, y]
-    })
+  const liftedOff = (position: Position): Position => {
+    const [x, y] = back(position)
+    // What reaches across the edge of the world stays in one piece.
+    return [Number.isFinite(world) ? x - world * Math.round((x - middle) / world) : x, y]
+  }
   const [north, south] = [90, -90].map((pole) => transformer(wgs84, plane)!([lon, pole])[1])
+  const poles = { north, south }
+  const openedOff = (position: Position): Position => {
+    const [x, y] = liftedOff(position)
+    return [isOnSlit(position, poles) ? middle + (Math.sign(x - middle) * world) / 2 : x, y]
+  }
   return {
     there,
     lay(geometry, width) {
@@ -124,11 +128,12 @@ function makePlane(crs: CoordinateSystem, [lon, lat]: Position, isTorn: boolean)
       const [, bottom, , top] = shapes.box(shape)
       if (!Number.isFinite(world) || !(isTorn || top > north || bottom < south)) {
         const wkb = shapes.write(shape)
-        liftOff(wkb)
+        movePositions(wkb, liftedOff)
         return wkb
       }
-      const open = openedBehind(shapes, shape, { north, south })
-      const landed = withinWorld(shapes, shapes.changed(open, liftOff), world)
+      const open = openedBehind(shapes, shape, poles)
+      const lifted = shapes.changed(open, (wkb) => movePositions(wkb, openedOff))
+      const landed = withinWorld(shapes, lifted, world)
       const wkb = shapes.write(landed)
       shapes.free(landed)
       return wkb

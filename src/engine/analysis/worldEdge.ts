@@ -1,35 +1,43 @@
 /** Zones lie on a round earth, maps end at an edge: what comes off a plane is cut where the map wants it. */
+import type { Position } from '../geometry/types'
 import type { Shapes } from './Shapes'
 import { movePositions, regionOfRing } from './storedShape'
 
 /** In metres: as wide is the slit between two pieces that meet behind a pole. */
 const slit = 0.1
 
-/**
- * A shape on a plane around the earth, opened along the meridian behind each pole that it holds: there the longitudes begin
- * anew. The poles lie so far up the plane.
- */
-export function openedBehind(shapes: Shapes, shape: number, poles: { north: number; south: number }): number {
+/** How far up a plane they lie. */
+export interface Poles {
+  north: number
+  south: number
+}
+
+/** A shape on a plane around the earth, opened behind each pole that it holds: there the longitudes begin anew. */
+export function openedBehind(shapes: Shapes, shape: number, { north, south }: Poles): number {
   const [, bottom, , top] = shapes.box(shape)
   const knives: number[] = []
-  if (top > poles.north) knives.push(knife(shapes, poles.north, top + 1))
-  if (bottom < poles.south) knives.push(knife(shapes, poles.south, bottom - 1))
+  if (top > north) knives.push(knife(shapes, north, top + 1))
+  if (bottom < south) knives.push(knife(shapes, south, bottom - 1))
   const all = shapes.collect(knives, shapes.native.GEOSGeomTypes.GEOS_MULTIPOLYGON)
   const open = shapes.native.GEOSDifference(shape, all)
   shapes.free(all)
   return open || shapes.copy(shape)
 }
 
+/** Whether a corner of such a shape lies on a side of a slit. Both sides are one meridian. */
+export const isOnSlit = ([x, y]: Position, { north, south }: Poles): boolean =>
+  Math.abs(x) < slit && (y > north + slit / 2 || y < south - slit / 2)
+
 /** From around a pole straight on to `far`. */
 function knife(shapes: Shapes, pole: number, far: number): number {
-  const ring = [-slit / 2, far]
+  const behind = Math.sign(far - pole)
+  const ring = [-slit / 2, far, -slit / 2, pole + behind * slit]
   // In steps, since each place around a pole has a longitude of its own.
   for (let step = 0; step <= 16; step++) {
     const angle = (step / 16) * Math.PI
-    const aside = Math.sign(pole - far) * Math.sin(angle)
-    ring.push((-Math.cos(angle) * slit) / 2, pole + (aside * slit) / 2)
+    ring.push((-Math.cos(angle) * slit) / 2, pole - (behind * Math.sin(angle) * slit) / 2)
   }
-  ring.push(slit / 2, far)
+  ring.push(slit / 2, pole + behind * slit, slit / 2, far)
   return shapes.read(regionOfRing([...ring, ...ring.slice(0, 2)]))
 }
 

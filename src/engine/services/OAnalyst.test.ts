@@ -117,6 +117,23 @@ test.each<[string, CoordinateSystem, Geometry, area: number]>([
   }
 })
 
+test.each([
+  ['degrees', wgs84, 90, 89.9],
+  ['degrees', wgs84, -90, -89],
+  ['metres', webMercator, 90, 89.9],
+  ['metres', webMercator, -90, -89],
+])('a zone in %s that holds a pole is whole, without a seam', async (_, crs, pole, latitude) => {
+  const hut = transformer(wgs84, crs)?.([10, latitude]) ?? [10, latitude]
+  await open([{ name: 'Huts', type: DatasetType.POINT, crs, objects: [point(...hut)] }])
+  await analyst.createBuffer(field('Huts'), field('Near'), { leftDistance: 200_000 })
+  const [{ geometry }] = await map.objects('Near')
+  const definition = `+proj=laea +lat_0=${pole} +datum=WGS84 +units=m +no_defs`
+  // Seen as the map draws it: straight from corner to corner.
+  const seen = carried(geometry!, transformer(crs, { name: '', definition })!, 1)
+  expect(planeSize(seen as Region) / (Math.PI * 200_000 ** 2)).toBeCloseTo(1, 2)
+  expect(linesOf(geometry!)).toHaveLength(1)
+})
+
 test('zones come in the order of their objects, wherever these lie', async () => {
   const objects = [10, 100, 10.1, -60, 100.1].map((x) => point(x, 20))
   await open([{ name: 'Huts', type: DatasetType.POINT, crs: wgs84, objects }])
