@@ -1,6 +1,7 @@
 import type { Bounds } from '../geometry/types'
 import { encodeGeometry, shapesOf } from './geopackage/geometryBlob'
 import { isForeign, wkbKind, wkbStart } from './geopackage/wellKnown'
+import { keepBends } from './keepBends'
 import type { QuickWay, Way } from './QuickWay'
 import type { ViewBlock } from './types'
 
@@ -11,10 +12,14 @@ export interface Grid {
   bottom: number
 }
 
+/** Pixels by which a line may pass a position: on no screen that is seen. */
+const bend = 0.15
+
 /** Gathers shapes into one block of numbers, in the map's system and simplified to its pixels. */
 export class ViewBlockBuilder {
   readonly #way: QuickWay
   readonly #tolerance: number
+  readonly #bend: number
   #ids: Float64Array
   #shapes: Uint8Array
   #objects: Uint32Array
@@ -25,10 +30,14 @@ export class ViewBlockBuilder {
   #coordinates: Float64Array
   #length = 0
 
-  /** `pixel` is measured in the map's units, `count` says how many objects are to be expected. */
-  constructor(way: QuickWay, pixel: number, count: number) {
+  /**
+   * `pixel` is measured in the map's units, `count` says how many objects are to be expected. Lines that are more than their
+   * way, as those of plot symbols, aren't plain.
+   */
+  constructor(way: QuickWay, pixel: number, count: number, hasPlainLines: boolean) {
     this.#way = way
     this.#tolerance = pixel / 2
+    this.#bend = hasPlainLines ? pixel * bend : 0
     this.#ids = new Float64Array(count)
     this.#shapes = new Uint8Array(count)
     this.#objects = new Uint32Array(count + 1)
@@ -77,6 +86,7 @@ export class ViewBlockBuilder {
         this.#push(left + numbers[next]! * step, bottom + numbers[next + 1]! * step)
         if (positions > 1) this.#settle(first)
       }
+      if (shape === 1) this.#straighten(first)
       this.#endPart()
     }
     this.#end(id, shape)
@@ -134,13 +144,13 @@ export class ViewBlockBuilder {
       return view.getUint32(at - 4, little)
     }
     if (code === 1) {
-      this.#line(view, at, 1, step, little)
+      this.#line(view, at, 1, step, little, false)
       return { shape: 0, at: at + step }
     }
     if (code === 2 || code === 3) {
       for (let rings = code === 3 ? count() : 1; rings > 0; rings--) {
         const length = count()
-        this.#line(view, at, length, step, little)
+        this.#line(view, at, length, step, little, code === 2)
         at += length * step
       }
       return { shape: code - 1, at }
@@ -150,12 +160,13 @@ export class ViewBlockBuilder {
     return { shape: code - 4, at }
   }
 
-  #line(view: DataView, start: number, count: number, step: number, little: boolean): void {
+  #line(view: DataView, start: number, count: number, step: number, little: boolean, isOpen: boolean): void {
     const first = this.#length
     for (let i = 0; i < count; i++) {
       this.#push(view.getFloat64(start + i * step, little), view.getFloat64(start + i * step + 8, little))
       if (i < count - 1) this.#settle(first)
     }
+    if (isOpen) this.#straighten(first)
     this.#endPart()
   }
 
@@ -166,6 +177,10 @@ export class ViewBlockBuilder {
     const dx = Math.abs(this.#coordinates[end - 2]! - this.#coordinates[end - 4]!)
     const dy = Math.abs(this.#coordinates[end - 1]! - this.#coordinates[end - 3]!)
     if (dx < this.#tolerance && dy < this.#tolerance) this.#length -= 2
+  }
+
+  #straighten(first: number): void {
+    this.#length = keepBends(this.#coordinates, first, this.#length, this.#bend)
   }
 
   #push(x: number, y: number): void {

@@ -1,5 +1,9 @@
 /** Lines and regions simplified for small scales: their positions moved to a grid and few enough to draw. */
 import { wkbKind, wkbStart } from '../geopackage/wellKnown'
+import { keepBends } from '../keepBends'
+
+/** Grid steps by which a line may pass a position: less than the grid moves it anyway. */
+const bend = 0.4
 
 /**
  * Writes whole numbers: for each object its number of parts, for each part its number of positions and then these,
@@ -8,11 +12,16 @@ import { wkbKind, wkbStart } from '../geopackage/wellKnown'
 export class SimpleShapes {
   #numbers = new Int32Array(1024)
   #length = 0
+  /** The line that is being read, in grid steps. */
+  #way = new Float64Array(256)
+  readonly #bend: number
   readonly #grid: number
   readonly #left: number
   readonly #bottom: number
 
-  constructor(grid: number, left: number, bottom: number) {
+  /** Lines that are more than their way, as those of plot symbols, aren't plain. */
+  constructor(grid: number, left: number, bottom: number, hasPlainLines: boolean) {
+    this.#bend = hasPlainLines ? bend : 0
     this.#grid = grid
     this.#left = left
     this.#bottom = bottom
@@ -68,9 +77,16 @@ export class SimpleShapes {
     const part = this.#length
     this.#push(0)
     const first = this.#length
+    if (this.#way.length < 2 * count) this.#way = new Float64Array(4 * count)
+    const way = this.#way
     for (let i = 0; i < count; i++) {
-      const x = Math.round((view.getFloat64(start + i * step, little) - this.#left) / this.#grid)
-      const y = Math.round((view.getFloat64(start + i * step + 8, little) - this.#bottom) / this.#grid)
+      way[2 * i] = (view.getFloat64(start + i * step, little) - this.#left) / this.#grid
+      way[2 * i + 1] = (view.getFloat64(start + i * step + 8, little) - this.#bottom) / this.#grid
+    }
+    const kept = closed ? 2 * count : keepBends(way, 0, 2 * count, this.#bend)
+    for (let n = 0; n < kept; n += 2) {
+      const x = Math.round(way[n]!)
+      const y = Math.round(way[n + 1]!)
       const end = this.#length
       const numbers = this.#numbers
       if (end > first && numbers[end - 2] === x && numbers[end - 1] === y) continue

@@ -135,7 +135,7 @@ export async function buildIndex(
   const copies: number[] = []
   for (let positions = bytes / 16; !points && positions > positionsDrawn; positions /= 16) {
     const pixel = side / (coarsest * 4 ** copies.length)
-    const simple = new SimpleShapes(pixel / 2, area.left, area.bottom)
+    const simple = new SimpleShapes(pixel / 2, area.left, area.bottom, !table.hasStyle)
     const ends = new Uint32Array(count)
     let place = 0
     await scan((id, blob) => {
