@@ -202,6 +202,18 @@ test.each([
   }
 })
 
+test.each([
+  ['a road needs only where it bends', DatasetType.LINE, 3],
+  ['a plot symbol needs all points that it was drawn through', DatasetType.CAD, 5],
+])('%s', async (name, type, expected) => {
+  const way = [0, 1, 2, 3].map((x) => [8 + x / 10, 50])
+  const geometry = { type: 'LineString' as const, coordinates: [...way, [8.3, 50.3]] }
+  await data.createDataset(path, { name, type, crs: wgs84 })
+  await data.append({ path, dataset: name }, [{ geometry, values: {} }])
+  const query = { bounds: { left: 8, right: 9, bottom: 50, top: 51 }, crs: wgs84, pixel: 0.001 }
+  expect((await data.view({ path, dataset: name }, query)).coordinates).toHaveLength(2 * expected)
+})
+
 test('many objects at full detail ask the device for little more than their own bytes', async () => {
   const calls = vi.spyOn(MemoryHandle.prototype, 'getSize')
   const { ids } = await data.view(regions, { bounds: whole, crs: wgs84, pixel: 0 })
