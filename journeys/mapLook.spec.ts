@@ -16,6 +16,13 @@ async function start(context: BrowserContext): Promise<Page> {
 const show = (page: Page, layers: Wanted[], settings: Settings = {}, angle = 0) =>
   page.evaluate((view) => look.show(...view), [layers, settings, angle] as const)
 
+/** What a finger finds at a place of the map, layer by layer from the bottom to the top. */
+const touched = (page: Page, place: number[]) =>
+  page.evaluate(async (at) => {
+    const { view } = await look.engine()
+    return [...(await view!.hitsAt(at, 0)).values()]
+  }, place)
+
 /** Colours at places counted from the middle of the screen, to the right and upwards. */
 async function seen(page: Page, ...places: [x: number, y: number][]): Promise<string[]> {
   const { width, height } = page.viewportSize()!
@@ -84,16 +91,17 @@ test('pictures of many bands are solid, and classified ones have the colours of 
 
 test('layers cover each other in their order, and groups hand on what they say', async ({ context }) => {
   const page = await start(context)
-  const cases: [Wanted[], string][] = [
-    [['Ponds', 'Regions'], blue],
-    [['Regions', 'Ponds'], red],
-    [[{ layers: ['Regions'], opacity: 0.5 }], '255 127 127'],
-    [[{ layers: ['Regions'], minScale: 1000 }, 'Ponds'], blue],
-    [[{ layers: ['Regions'], visible: false }, 'Ponds'], blue],
+  const cases: [Wanted[], string, isCovered: boolean[]][] = [
+    [['Ponds', 'Regions'], blue, [true, false]],
+    [['Regions', 'Ponds'], red, [true, false]],
+    [[{ layers: ['Regions'], opacity: 0.5 }], '255 127 127', [false]],
+    [[{ layers: ['Regions'], minScale: 1000 }, 'Ponds'], blue, [false]],
+    [[{ layers: ['Regions'], visible: false }, 'Ponds'], blue, [false]],
   ]
-  for (const [layers, color] of cases) {
+  for (const [layers, color, covered] of cases) {
     await show(page, layers)
     expect(await seen(page, fill), JSON.stringify(layers)).toEqual([color])
+    expect((await touched(page, fill)).map(({ isCovered }) => isCovered)).toEqual(covered)
   }
 })
 
@@ -196,6 +204,7 @@ test('texts keep clear of each other, and stay upright or turn with the map', as
   for (const [settings, angle, ...expected] of cases) {
     await show(page, ['Words'], settings, angle)
     expect([await right(), await down()], JSON.stringify([settings, angle])).toEqual(expected)
+    expect((await touched(page, [0, 0]))[0]?.withoutRoom).toHaveLength(settings?.overlap ? 0 : 1)
   }
 
   // Half a disc shows how a marker is turned.

@@ -572,7 +572,11 @@ describe('selection', () => {
     await editor.setAction(Action.SELECT)
     const found: unknown[] = []
     for (const isCovered of [false, true]) {
-      map.painted.set('Trees@Field', { hits: [{ id: 1, beside: 0, fromMiddle: 50 }], isCovered })
+      map.painted.set('Trees@Field', {
+        hits: [{ id: 1, beside: 0, fromMiddle: 50 }],
+        withoutRoom: [],
+        isCovered,
+      })
       await map.tap([0, 0])
       found.push(...editor.selection.layers)
     }
@@ -585,27 +589,26 @@ describe('selection', () => {
   test.each([
     [0, [0.012, -0.0007]],
     [90, [0.0007, 0.012]],
-  ])('by tap on the last letter of a text that is turned by %i°', async (angle, touch) => {
-    const context = { measureText: (text: string) => ({ width: 8 * text.length }) }
-    vi.stubGlobal(
-      'OffscreenCanvas',
-      class {
-        getContext = () => context
-      },
-    )
-    const geometry: Geometry = { type: 'Point', coordinates: [0, 0] }
-    const map = await openTestMap([
-      {
-        name: 'Marks',
-        type: DatasetType.CAD,
-        objects: [{ geometry, text: 'Old well by the gate', style: { text: { angle } }, values: {} }],
-      },
-    ])
-    const events = told(map)
-    await editorOf(map.session).setAction(Action.SELECT)
-    await map.tap([0.012, 0.003], touch)
-    expect(events).toMatchObject([{ id: 1, geometryType: 7 }])
-  })
+  ])(
+    'by tap on the last letter of a text that is turned by %i°, not of one that found no room',
+    async (angle, touch) => {
+      const context = { measureText: (text: string) => ({ width: 8 * text.length }) }
+      vi.stubGlobal(
+        'OffscreenCanvas',
+        class {
+          getContext = () => context
+        },
+      )
+      const geometry: Geometry = { type: 'Point', coordinates: [0, 0] }
+      const well = { geometry, text: 'Old well by the gate', style: { text: { angle } }, values: {} }
+      const map = await openTestMap([{ name: 'Marks', type: DatasetType.CAD, objects: [well, well] }])
+      map.painted.set('Marks@Field', { hits: [], withoutRoom: [2], isCovered: false })
+      const events = told(map)
+      await editorOf(map.session).setAction(Action.SELECT)
+      await map.tap([0.012, 0.003], touch)
+      expect(events).toMatchObject([{ id: 1, geometryType: 7 }])
+    },
+  )
 
   test('without dynamic projection finds objects where their numbers are drawn', async () => {
     const point: Geometry = { type: 'Point', coordinates: [0.01, 0.01] }

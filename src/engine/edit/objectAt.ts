@@ -14,7 +14,7 @@ import { askShown } from '../theme/askShown'
 import { showsObjects } from '../theme/themeKinds'
 import { contains } from '../view/camera'
 import type { Hit } from '../view/paint/picture'
-import type { DrawnMap, Touch } from '../view/types'
+import type { DrawnMap, LayerHits, Touch } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
 import { fromMiddleOfText } from './fromMiddleOfText'
 import { markerRadius } from './markerRadius'
@@ -65,7 +65,7 @@ export async function objectAt(
   const painted = await view.hitsAt(touch.map, touch.tolerance / view.pixel()).catch(() => null)
   const inLayer = async (name: string): Promise<Found[]> => {
     const layer = await editLayer(session, name)
-    const { hits, isCovered } = painted?.get(name) ?? { hits: [], isCovered: false }
+    const { hits, withoutRoom, isCovered } = painted?.get(name) ?? nothingPainted
     // What is being edited lies above the map.
     const last = (found: Found[]) =>
       found.map((each) => (pending.touches(layer, each.feature.id) ? each : unseen(each)))
@@ -74,7 +74,8 @@ export async function objectAt(
       paintedAt(session, pending, layer, hits),
       shapesAt(session, view, pending, layer, touch),
     ])
-    const seen = [...texts, ...drawn, ...(showsObjects(layer.layer.theme) ? shapes : last(shapes))]
+    const words = texts.filter(({ feature }) => !withoutRoom.includes(feature.id))
+    const seen = [...words, ...drawn, ...(showsObjects(layer.layer.theme) ? shapes : last(shapes))]
     return isCovered || isCutOff ? last(seen) : seen
   }
   const found = await Promise.all(
@@ -85,6 +86,8 @@ export async function objectAt(
   const first = (meant && nearest.find(isMeant[meant])) ?? nearest[0]
   return first ? { layer: first.layer, feature: first.feature } : null
 }
+
+const nothingPainted: LayerHits = { hits: [], withoutRoom: [], isCovered: false }
 
 const unseen = ({ rank: [, ...others], ...touched }: Found): Found => ({
   ...touched,

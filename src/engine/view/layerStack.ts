@@ -113,7 +113,10 @@ export function createLayerStack(
       const found = (await Promise.all(pictures.map((pane) => pane.hitsAt(place, reach)))).flat()
       const top = found.findLastIndex(({ hides }) => hides)
       return new Map(
-        found.map(({ name, hits, isWords }, at) => [name, { hits, isCovered: at < top && !isWords }]),
+        found.map(({ name, hits, withoutRoom, isWords }, at) => [
+          name,
+          { hits, withoutRoom, isCovered: at < top && !isWords },
+        ]),
       )
     },
   }

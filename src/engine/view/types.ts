@@ -110,6 +110,8 @@ export interface DrawnMap {
 
 export interface LayerHits {
   hits: Hit[]
+  /** Ids of objects whose texts aren't drawn, since they would cover others. */
+  withoutRoom: readonly number[]
   /** A layer above lets nothing of it be seen there. */
   isCovered: boolean
 }

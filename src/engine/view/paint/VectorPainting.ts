@@ -44,6 +44,7 @@ export class VectorPainting {
   readonly #plots: number[] = []
   readonly #places: number[] = []
   #texts: number[] = []
+  readonly withoutRoom: number[] = []
   readonly #fixed: FixedInk
 
   /** `looks` stand beside the style, in place of what objects say themselves; null where an object has its own. */
@@ -95,7 +96,9 @@ export class VectorPainting {
       const [x, y] = this.#position(i)
       const box = measureText(context, this.#block.texts![i]!, text)
       const turn = textTurn(this.#picture, text.angle) - (text.angle * Math.PI) / 180
-      return room.take(turnedBox(x, y, cornerOf(box, text), box.width, box.height, turn))
+      const isPlaced = room.take(turnedBox(x, y, cornerOf(box, text), box.width, box.height, turn))
+      if (!isPlaced) this.withoutRoom.push(this.#block.ids[i])
+      return isPlaced
     })
   }
 

@@ -34,11 +34,12 @@ export function canvasPainter(): Painter {
     hitsAt: async (names, place, reach) =>
       names.map((name) => {
         const last = blocks.get(name)?.last
-        if (!last) return { hits: [], hides: false, isWords: false }
+        if (!last) return { hits: [], withoutRoom: [], hides: false, isWords: false }
         const { painting, camera, opacity } = last
         const point = toScreen(camera, place)
         const hides = opacity === 1 && painting.hides?.(point) === true
-        return { hits: painting.hitsAt?.(point, reach) ?? [], hides, isWords: painting.isWords === true }
+        const { withoutRoom = [], isWords = false } = painting
+        return { hits: painting.hitsAt?.(point, reach) ?? [], withoutRoom, hides, isWords }
       }),
   }
 }

@@ -75,6 +75,8 @@ export interface Painting {
   hitsAt?(point: ScreenPoint, reach: number): Hit[]
   /** Whether nothing below can be seen at a point. */
   hides?(point: ScreenPoint): boolean
+  /** Ids of objects whose texts would have covered others. */
+  readonly withoutRoom?: readonly number[]
 }
 
 /** Something drawn for an object, as a finger finds it; distances are layout units. */
@@ -89,6 +91,7 @@ export interface Hit {
 /** What a finger finds of one layer. */
 export interface PaintedHits {
   hits: Hit[]
+  withoutRoom: readonly number[]
   hides: boolean
   /** No layer covers it. */
   isWords: boolean
