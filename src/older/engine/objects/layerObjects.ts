@@ -14,6 +14,7 @@ import { nodesOf } from '@/engine/roads/networkNodes'
 import { selectionOf } from '@/engine/selection'
 import { openedDataset } from '@/engine/session/openedDataset'
 import { documentOf } from '@/engine/session/place'
+import { askShown } from '@/engine/theme/askShown'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
 import { RecordWalk } from './RecordWalk'
@@ -158,7 +159,10 @@ export function createLayerObjects(held: HeldObjects) {
         const tolerance = reach * view.pixel()
         const area = boundsAround(at, tolerance)
         const system = layerSystem(documentOf(session))
-        const ids = (await data.featuresIn(layer.ref, area, system, mostHit))
+        const shown = await askShown(layer.layer, (filter) =>
+          data.featuresIn(layer.ref, area, system, mostHit, filter),
+        )
+        const ids = shown
           .map((feature) => ({
             id: feature.id,
             away: feature.geometry ? awayFrom(layer.toMap(feature.geometry), at) : Number.POSITIVE_INFINITY,
