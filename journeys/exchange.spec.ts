@@ -224,25 +224,31 @@ test('pictures, grids and drawings come back the same', async ({ context }) => {
   }
 })
 
-test('a picture of many tiles, with a hole in it, comes back to the last cell', async ({ context }) => {
+test('a picture of many tiles, in part seen through, comes back to the last cell', async ({ context }) => {
   const page = await openField(context)
-  const different = await page.evaluate(async (path) => {
+  const back = await page.evaluate(async (path) => {
     const { data, wgs84, exportDataset, importDataset } = exchange
     const size = { width: 700, height: 300 }
     const bounds = { left: 10, right: 17, bottom: 50, top: 53 }
     await data.createRaster(path, { name: 'Photo', type: 81, crs: wgs84, bands: 3, bounds, ...size })
     const isHole = (i: number) => i % size.width > 200 && i % size.width < 300 && i > 100 * size.width
+    const isSheer = (i: number) => i % size.width > 500
     const given = [0, 1, 2].map((band) =>
       Float32Array.from({ length: size.width * size.height }, (_, i) =>
-        isHole(i) ? Number.NaN : (i * 7 + band * 50) % 256,
+        isHole(i) ? Number.NaN : isSheer(i) ? 255 : (i * 7 + band * 50) % 256,
       ),
     )
-    await data.writeRaster({ path, dataset: 'Photo' }, { column: 0, row: 0, ...size }, given)
+    const opacity = given[0]!.map((_, i) => (isSheer(i) ? 102 : 255))
+    const window = { column: 0, row: 0, ...size }
+    await data.writeRaster({ path, dataset: 'Photo' }, window, [...given, opacity])
     const changes: Record<string, string[]> = {}
+    const sheer: Record<string, number> = {}
     for (const kind of ['tif', 'img']) {
       await exportDataset(kind, `/out/Photo.${kind}`, { alias: 'Field', datasetName: 'Photo' })
       await importDataset(kind, `/out/Photo.${kind}`, { alias: 'Field' }, { datasetName: kind })
-      const { bands } = await data.raster({ path, dataset: kind }, { bounds, crs: wgs84, ...size })
+      const query = { bounds, crs: wgs84, ...size }
+      const { bands, opacity } = await data.raster({ path, dataset: kind }, query)
+      sheer[kind] = opacity?.filter((part) => part === 102).length ?? 0
       const changed = bands.flatMap((band, place) =>
         [...band].flatMap((value, i) =>
           Object.is(value, given[place]![i]) ? [] : `${given[place]![i]} is ${value}`,
@@ -250,10 +256,44 @@ test('a picture of many tiles, with a hole in it, comes back to the last cell', 
       )
       changes[kind] = [...new Set(changed)]
     }
-    return changes
+    return { changes, sheer }
   }, field)
-  // This one has no place for holes but a value, and the picture has them all.
-  expect(different).toEqual({ tif: [], img: ['0 is 1'] })
+  // This one has no place for holes but a value, and the picture has them all. Nor can it be seen through in part.
+  expect(back).toEqual({ changes: { tif: [], img: ['0 is 1'] }, sheer: { tif: 199 * 300, img: 0 } })
+})
+
+test('a photo that comes in tiles keeps its colours, its holes and its edges', async ({ context }) => {
+  const page = await openField(context)
+  const read = (file: string, datasetName: string) =>
+    page.evaluate(
+      async ([file, datasetName, path]) => {
+        await exchange.importDataset('tif', file, { alias: 'Field' }, { datasetName })
+        const { bounds, crs, raster } = await exchange.data.dataset({ path, dataset: datasetName })
+        const query = { bounds: bounds!, crs, ...raster! }
+        const { bands, ranges } = await exchange.data.raster({ path, dataset: datasetName }, query)
+        // Photos change colours a little.
+        const rounded = (value: number) => (Number.isNaN(value) ? 'none' : `${Math.round(value / 20) * 20}`)
+        const counts: Record<string, number> = {}
+        for (let i = 0; i < bands[0]!.length; i++) {
+          const colour = bands.map((band) => rounded(band[i]!)).join(' ')
+          counts[colour] = (counts[colour] ?? 0) + 1
+        }
+        return {
+          size: [raster!.width, raster!.height],
+          counts,
+          greatest: ranges.map(([, most]) => rounded(most)),
+        }
+      },
+      [file, datasetName, field] as const,
+    )
+  const photo = await read('/in/aerial.tif', 'aerial')
+  expect(photo).toEqual({
+    size: [300, 200],
+    counts: { 'none none none': 19_200, '100 100 100': 19_200, '200 200 200': 21_600 },
+    greatest: ['200', '200', '200'],
+  })
+  await giveOut(page, 'tif', '/out/aerial.tif', 'aerial')
+  expect(await read('/out/aerial.tif', 'again')).toEqual(photo)
 })
 
 test('other programs read what goes out', async ({ context }, testInfo) => {

@@ -11,6 +11,7 @@ import { openInForm } from './openInForm'
 import { quoteName } from './quoteName'
 import { isRaster } from './raster/describeRaster'
 import { Raster } from './raster/Raster'
+import type { PackedTile } from './raster/RasterTiles'
 import { reachOf } from './reachOf'
 import { compact, copyWithoutRoom } from './storage/compact'
 import type { Database } from './storage/Database'
@@ -244,6 +245,13 @@ export class DataFile {
   async writeCells(table: Table, window: CellWindow, bands: CellValues[]): Promise<void> {
     this.refuseReaders(table.name)
     await this.raster(table).write(window, bands)
+    this.#changed(table.name)
+  }
+
+  /** Takes tiles of a picture over as they are packed. */
+  async writePacked(table: Table, tiles: PackedTile[]): Promise<void> {
+    this.refuseReaders(table.name)
+    await this.raster(table).writePacked(tiles)
     this.#changed(table.name)
   }
 

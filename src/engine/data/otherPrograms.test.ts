@@ -251,34 +251,38 @@ describe.skipIf(!isInstalled)('with other programs', () => {
   })
 
   test.each([
-    ['Float32', 'real values, packed'],
-    ['Int16', 'whole values, shifted'],
-  ])('their grids of %s (%s) are read and copied', async (type) => {
-    const rows = Array.from({ length: 300 }, (_, row) =>
-      Array.from({ length: 400 }, (_, column) => column - row),
+    ['Float32', 'real values, packed', 'TIFF'],
+    ['Float32', 'real values, spread over whole numbers in each tile', 'PNG'],
+    ['Int16', 'whole values, shifted', 'PNG'],
+  ])('their grids of %s (%s) are read and copied', async (type, _, packing) => {
+    // Large enough to need smaller copies.
+    const rows = Array.from({ length: 600 }, (_, row) =>
+      Array.from({ length: 800 }, (_, column) => column - row),
     )
     writeFileSync(
       join(folder, 'dem.asc'),
-      `ncols 400\nnrows 300\nxllcorner 500000\nyllcorner 5500000\ncellsize 25\nNODATA_value -9999\n${rows
+      `ncols 800\nnrows 600\nxllcorner 500000\nyllcorner 5500000\ncellsize 25\nNODATA_value -9999\n${rows
         .map((row) => row.join(' '))
         .join('\n')}`,
     )
     rmSync(join(folder, 'dem.gpkg'), { force: true })
-    run('gdal_translate', '-q', '-a_srs', 'EPSG:32632', '-ot', type, '-of', 'GPKG', 'dem.asc', 'dem.gpkg')
+    const options = ['-ot', type, '-of', 'GPKG', '-co', `TILE_FORMAT=${packing}`]
+    run('gdal_translate', '-q', '-a_srs', 'EPSG:32632', ...options, 'dem.asc', 'dem.gpkg')
     files.clear()
     const { datasets } = await takeIn('dem.gpkg')
     expect(datasets).toMatchObject([
-      { type: DatasetType.GRID, raster: { width: 400, height: 300, bands: 1 } },
+      { type: DatasetType.GRID, raster: { width: 800, height: 600, bands: 1 } },
     ])
     const [copy] = await data.copyDatasets(path, ['dem'], path)
-    const bounds = { left: 500_000, right: 510_000, bottom: 5_500_000, top: 5_507_500 }
+    const bounds = { left: 500_000, right: 520_000, bottom: 5_500_000, top: 5_515_000 }
+    const read = (dataset: string, width: number, height: number) =>
+      data.raster({ path, dataset }, { bounds, crs: utm, width, height })
     for (const dataset of ['dem', copy!]) {
-      const { bands, ranges } = await data.raster(
-        { path, dataset },
-        { bounds, crs: utm, width: 400, height: 300 },
-      )
-      expect(ranges).toEqual([[-299, 399]])
-      expect([...bands[0]!.subarray(120 * 400, 121 * 400)]).toEqual(rows[120])
+      const { bands, ranges } = await read(dataset, 800, 600)
+      expect(ranges[0]!.map(Math.round)).toEqual([-599, 799])
+      expect([...bands[0]!.subarray(120 * 800, 121 * 800)].map(Math.round)).toEqual(rows[120])
+      const far = await read(dataset, 80, 60)
+      expect(Math.abs(far.bands[0]![30 * 80 + 40]! - (405 - 305))).toBeLessThan(10)
     }
     await handOut()
   })

@@ -67,7 +67,7 @@ export interface DatasetInfo {
 /** What a cell value of a classified grid stands for. */
 export interface RasterClass {
   value: number
-  /** null: cells of this class aren't drawn. */
+  /** null: cells of this class aren't drawn. Two more digits say how much is seen of those that hide only a part. */
   color: Color
   /** Empty when the class has none. */
   name: string
@@ -97,6 +97,8 @@ export interface RasterSpec {
   bands: number
   description?: string
   classes?: RasterClass[]
+  /** Cells to a side of the tiles that it is kept in; 256 unless it comes in tiles of its own. */
+  tileSide?: number
 }
 
 /** Values of cells, rows from the top. They have 64 bits only where 32 would lose something. */
@@ -186,6 +188,8 @@ export interface RasterBlock {
   height: number
   /** One array for each band; cells without a value are NaN. */
   bands: CellValues[]
+  /** How much is seen of each cell, up to 255; absent where all are seen whole. */
+  opacity?: Uint8Array
   /** Least and greatest value of each whole band, for stretching. */
   ranges: [least: number, greatest: number][]
   /** Of a classified grid: how its values look. */
@@ -309,7 +313,10 @@ export interface DataService {
   /** How many points of a dataset lie in each cell, rows from the top: every single one, however far away the map is. */
   countPoints(ref: DatasetRef, query: CountQuery): Promise<Float32Array>
   createRaster(path: string, spec: RasterSpec): Promise<DatasetInfo>
-  /** Writes a window of cells, one array for each band, rows from the top. Empty cells are NaN. */
+  /**
+   * Writes a window of cells, one array for each band, rows from the top. Empty cells are NaN. For a picture that is seen through
+   * one more may say how much is seen of each cell, up to 255.
+   */
   writeRaster(ref: DatasetRef, window: CellWindow, bands: CellValues[]): Promise<void>
   /** Makes the smaller copies and the value ranges anew; otherwise the first picture does. */
   prepareRaster(ref: DatasetRef, onProgress?: (share: number) => void, signal?: AbortSignal): Promise<void>

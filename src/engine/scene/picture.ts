@@ -1,7 +1,7 @@
 import type { RasterBlock } from '../data/types'
 
 /** The colours of a picture as they are; one band alone is grey, between its least and greatest value. */
-export function picture({ width, height, bands, ranges }: RasterBlock): ImageData {
+export function picture({ width, height, bands, opacity, ranges }: RasterBlock): ImageData {
   const image = new ImageData(width, height)
   const isColored = bands.length >= 3
   const [least, greatest] = isColored ? [0, 255] : (ranges[0] ?? [0, 255])
@@ -10,7 +10,7 @@ export function picture({ width, height, bands, ranges }: RasterBlock): ImageDat
     if (Number.isNaN(bands[0]![cell])) continue
     for (let band = 0; band < 3; band++)
       image.data[cell * 4 + band] = (bands[isColored ? band : 0]![cell]! - least) * share
-    image.data[cell * 4 + 3] = 255
+    image.data[cell * 4 + 3] = opacity ? opacity[cell]! : 255
   }
   return image
 }

@@ -20,7 +20,7 @@ class ServedDataFiles extends DataFiles {
 
   override async raster(...args: Parameters<DataFiles['raster']>) {
     const block = await super.raster(...args)
-    return moved(block, block.bands)
+    return moved(block, block.opacity ? [...block.bands, block.opacity] : block.bands)
   }
 
   override async countPoints(...args: Parameters<DataFiles['countPoints']>) {

@@ -1,12 +1,5 @@
-/** Several of these pack the tiles of one picture. */
-import { Moved, serve } from '@/platform/worker/channel'
-import { packTile } from '../data/formats/tiff/packTile'
+/** Several of these work on the tiles of one picture. */
+import { serve } from '@/platform/worker/channel'
+import { tileWork } from './tileWork'
 
-serve(self as never, {
-  tiles: {
-    async pack(...order: Parameters<typeof packTile>) {
-      const tile = await packTile(...order)
-      return new Moved(tile, tile.mask ? [tile.cells.buffer, tile.mask.buffer] : [tile.cells.buffer])
-    },
-  },
-})
+serve(self as never, { tiles: tileWork })

@@ -34,6 +34,7 @@ import { type ForeignFeatures, type Lost, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
 import { readDirectories } from './tiff/directories'
+import { photoTiles } from './tiff/photoTiles'
 import { unpackedTiff } from './tiff/unpackedTiff'
 import { hasWholeTiles, writePicture } from './tiff/writePicture'
 import { toWorld } from './toWorld'
@@ -170,11 +171,12 @@ export class Formats {
     } else if (rasterFormats[kind]) {
       const library = await this.#start()
       const given = Object.fromEntries(await opened())
+      const photo = kind === 'tif' ? photoTiles(given[name]!) : undefined
       if (kind === 'tif') given[name] = await unpackedTiff(given[name]!, library)
       const { driver } = rasterFormats[kind]
       const system = await systemOfPlace(files)
       const systemIn = (text: string, at: Position) => this.#systemIn(text || system, at)
-      await into((file) => readRaster(library, driver, name, given, file, dataset, systemIn, tell))
+      await into((file) => readRaster(library, driver, name, given, file, dataset, systemIn, tell, photo))
     } else throw new DataError('WrongKind', `Files of kind "${kind}" can't be read`)
     return target.path
   }
@@ -239,7 +241,7 @@ export class Formats {
       const made = deviceBytes(target.handle)
       try {
         await withDatasource(await openFile(datasource), (file) =>
-          writePicture(file, file.tables[0]!, described, made, workers.pack),
+          writePicture(file, file.tables[0]!, described, made, workers.packTile, tables.isSheer),
         )
       } finally {
         workers.end()

@@ -6,14 +6,18 @@ import { escapeXml } from './escapeXml'
 const mostClasses = 64
 const greatest = 255
 
+/** Whether some colours hide only part of what lies below them, or nothing. */
+export const hasSheerColours = (description: string) => /c4="(?!255")/.test(description)
+
 /** Undefined for a picture whose colours are no classes. */
 export function readClasses(description: string): RasterClass[] | undefined {
   const names = [...description.matchAll(/<Category(?:\/>|>([^<]*)<)/g)].map(([, name = '']) => plain(name))
-  const classes = [...description.matchAll(/<Entry ([^>]*)\/>/g)].map(([, parts], value) => {
+  const classes = [...description.matchAll(/<Entry ([^>]*)\/>/g)].map(([, entry], value) => {
     const [red = 0, green = 0, blue = 0, alpha = greatest] = [1, 2, 3, 4].map((part) =>
-      Number(new RegExp(`c${part}="(\\d+)"`).exec(parts!)?.[1]),
+      Number(new RegExp(`c${part}="(\\d+)"`).exec(entry!)?.[1]),
     )
-    const digits = [red, green, blue].map((part) => part.toString(16).padStart(2, '0')).join('')
+    const parts = alpha === greatest ? [red, green, blue] : [red, green, blue, alpha]
+    const digits = parts.map((part) => part.toString(16).padStart(2, '0')).join('')
     return { value, color: alpha === 0 ? null : `#${digits.toUpperCase()}`, name: names[value] ?? '' }
   })
   const isNamed = names.some(Boolean)
@@ -28,9 +32,11 @@ export function withClasses(description: string, classes: RasterClass[]): string
   const byValue = new Map(classes.map((each) => [each.value, each]))
   const all = Array.from({ length: greatest + 1 }, (_, value) => byValue.get(value))
   const entries = all.map((each) => {
-    const number = Number.parseInt(each?.color?.slice(1) ?? '0', 16)
-    const [red, green, blue] = [16, 8, 0].map((shift) => (number >> shift) & greatest)
-    return `<Entry c1="${red}" c2="${green}" c3="${blue}" c4="${each?.color === null ? 0 : greatest}"/>`
+    const color = each?.color === null ? '#00000000' : (each?.color ?? '#000000')
+    const [red, green, blue, alpha] = [1, 3, 5, 7].map((at) =>
+      Number.parseInt(color.slice(at, at + 2) || 'FF', 16),
+    )
+    return `<Entry c1="${red}" c2="${green}" c3="${blue}" c4="${alpha}"/>`
   })
   const names = all.map((each) => `<Category>${escapeXml(each?.name ?? '')}</Category>`)
   return description

@@ -120,14 +120,16 @@ test('a picture of six bands comes out again with all of them', async () => {
 test.each(['tif', 'img'])(
   'a classified picture (%s) keeps its classes, their colours and names',
   async (kind) => {
+    // Only one of them has room for colours that hide a part of what lies below.
+    const [blue, alpha] = kind === 'img' ? ['#0000FF80', 128] : ['#0000FF', 255]
     const classes = [
       { value: 1, color: '#00FF00', name: 'Wood & wold' },
-      { value: 2, color: '#0000FF', name: 'Water' },
+      { value: 2, color: blue, name: 'Water' },
     ]
-    const colors = ['0,0,0', '0,255,0', '0,0,255', ...Array(253).fill('0,0,0')]
+    const colors = ['0,0,0,255', '0,255,0,255', `0,0,255,${alpha}`, ...Array<string>(253).fill('0,0,0,255')]
     const entries = colors.map((color) => {
-      const [red, green, blue] = color.split(',')
-      return `<Entry c1="${red}" c2="${green}" c3="${blue}" c4="255"/>`
+      const parts = color.split(',').map((part, n) => `c${n + 1}="${part}"`)
+      return `<Entry ${parts.join(' ')}/>`
     })
     const names =
       '<CategoryNames><Category/><Category>Wood &amp; wold</Category><Category>Water</Category></CategoryNames>'
@@ -140,6 +142,36 @@ test.each(['tif', 'img'])(
     }
   },
 )
+
+test('whole numbers with a scale and an offset become the values that they stand for', async () => {
+  const bands = [
+    '<NoDataValue>3</NoDataValue><Offset>100</Offset><Scale>0.5</Scale>',
+    '<NoDataValue>3</NoDataValue><Offset>0</Offset><Scale>-10</Scale>',
+    '<NoDataValue>3</NoDataValue>',
+  ]
+  const values = [
+    [100, 100.5, 101, Number.NaN, 102, 102.5],
+    [-60, 0, -10, -20, Number.NaN, -40],
+    [5, 6, 0, 1, 2, Number.NaN],
+  ]
+  const first = await thereAndBack('tif', picture('tif', bands))
+  const second = await thereAndBack('tif', first.back)
+  for (const { kept } of [first, second]) expect(kept.bands.map((band) => [...band])).toEqual(values)
+})
+
+test('a picture that hides only a part of what lies below it stays so', async () => {
+  const bands = ['Red', 'Green', 'Blue', 'Alpha'].map((colour) => `<ColorInterp>${colour}</ColorInterp>`)
+  const first = await thereAndBack('tif', picture('tif', bands))
+  const second = await thereAndBack('tif', first.back)
+  for (const { kept } of [first, second]) {
+    expect([...kept.opacity!]).toEqual([4, 5, 6, 0, 1, 2])
+    expect(kept.bands.map((band) => [...band])).toEqual([
+      [0, 1, 2, Number.NaN, 4, 5],
+      [6, 0, 1, Number.NaN, 3, 4],
+      [5, 6, 0, Number.NaN, 2, 3],
+    ])
+  }
+})
 
 test('holes of a picture stay holes in a format that has no place for them', async () => {
   const hole = '<NoDataValue>0</NoDataValue>'

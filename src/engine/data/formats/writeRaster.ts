@@ -28,6 +28,8 @@ export interface RasterTables {
   tables: string[]
   bands: number
   isPicture: boolean
+  /** Some cells of a picture hide only a part of what lies below them. */
+  isSheer: boolean
   /** Of a classified grid, with its greatest value. */
   classes?: { list: RasterClass[]; greatest: number }
   /** All cells of a grid whose values have more digits than its tables show to other programs. */
@@ -41,7 +43,9 @@ export async function rasterTables(file: DataFile, table: Table, free: FreeFile[
   const classes = list && { list, greatest: Number(file.db.value(greatest, [table.name])) }
   const longCells = hasDigits ? deviceBytes(free.pop()!.handle) : undefined
   if (longCells) await writeLongCells(file, table, longCells)
-  return { tables, bands, classes, isPicture: table.kind === DatasetType.IMAGE, longCells }
+  const isPicture = table.kind === DatasetType.IMAGE
+  const isSheer = isPicture && (await file.raster(table).isSheer())
+  return { tables, bands, classes, isPicture, isSheer, longCells }
 }
 
 /** Answers the files that were made, by the names they should have. */
@@ -49,7 +53,7 @@ export function writeRaster(
   library: Library,
   kind: string,
   source: ByteStore,
-  { tables, bands, isPicture, classes, longCells }: RasterTables,
+  { tables, bands, isPicture, isSheer, classes, longCells }: RasterTables,
   name: string,
   free: FreeFile[],
   more: string[] = [],
@@ -95,7 +99,7 @@ export function writeRaster(
       openChanged((description) => withHoles(description, holes))
     }
     const chosen = isPicture ? Array.from({ length: bands }, (_, band) => ['-b', `${band + 1}`]).flat() : []
-    if (isPicture && keepsMask) chosen.push('-mask', `${bands + 1}`)
+    if (isPicture && keepsMask) chosen.push(isSheer ? '-b' : '-mask', `${bands + 1}`)
     const target = `${folder.path}/${name}.${kind}`
     library.translate('GDALTranslate', [opened.at(-1)!], target, [
       '-of',

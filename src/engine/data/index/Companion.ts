@@ -23,6 +23,8 @@ CREATE TABLE IF NOT EXISTS tiles (dataset TEXT, band INTEGER, zoom INTEGER, tile
 export interface PictureNotes {
   ranges: [least: number, greatest: number][]
   hasPyramid: boolean
+  /** The form of the smaller copies; the first had no number. */
+  form?: number
 }
 
 export interface IndexBlocks {

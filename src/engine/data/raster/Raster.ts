@@ -7,8 +7,11 @@ import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
 import type { CellValues, CellWindow, DatasetInfo, RasterBlock, RasterQuery } from '../types'
 import type { Level } from './describeRaster'
-import { preparePicture } from './preparePicture'
-import { noValues, RasterTiles, roomFor, type Tile } from './RasterTiles'
+import { pictureForm, preparePicture } from './preparePicture'
+import { noValues, type PackedTile, RasterTiles, roomFor, type Tile } from './RasterTiles'
+
+/** How much is seen of an ordinary cell. */
+const wholly = 255
 
 /** A large window never has all of its tiles in memory. */
 const tilesAtOnce = 16
@@ -75,14 +78,22 @@ export class Raster {
       const values = roomFor(tiles, band, tileOf.length)
       for (let i = 0; i < values.length; i++) {
         const tile = tiles[tileOf[i]!]
-        if (tile) values[i] = (tile[band] ?? tile[0]!)[placeOf[i]!]!
+        if (tile) values[i] = tile[band]![placeOf[i]!]!
       }
       return values
     })
-    return { width, height, bands, ranges, ...(classes && { classes }) }
+    const block = { width, height, bands, ranges, ...(classes && { classes }) }
+    if (!tiles.some((tile) => tile?.[ranges.length])) return block
+    const opacity = new Uint8Array(tileOf.length)
+    for (let i = 0; i < opacity.length; i++)
+      opacity[i] = tiles[tileOf[i]!]?.[ranges.length]?.[placeOf[i]!] ?? wholly
+    return { ...block, opacity }
   }
 
-  /** The cells of a window just as they are, band by band. */
+  /**
+   * The cells of a window just as they are, band by band. Where a picture is seen through in part there is one more, which
+   * says how much is seen, up to 255.
+   */
   async cells(window: CellWindow): Promise<CellValues[]> {
     const { levels, hasDigits, bands: count } = this.#tiles.about
     const level = levels.at(-1)!
@@ -90,14 +101,19 @@ export class Raster {
     const places = tilesOf(window, level)
     const take = async ([column, row]: (typeof places)[number]) => {
       const tile = await this.#tiles.read(level, column, row)
-      if (tile)
-        eachCell(level, column, row, window, (inTile, inWindow) => {
-          for (let band = 0; band < bands.length; band++)
-            bands[band]![inWindow] = (tile[band] ?? tile[0]!)[inTile]!
-        })
+      if (!tile) return
+      if (tile.length > count) bands[count] ??= new Float32Array(window.width * window.height).fill(wholly)
+      eachCell(level, column, row, window, (inTile, inWindow) => {
+        for (let band = 0; band < tile.length; band++) bands[band]![inWindow] = tile[band]![inTile]!
+      })
     }
     while (places.length > 0) await Promise.all(places.splice(0, tilesAtOnce).map(take))
     return bands
+  }
+
+  /** Whether some cells of this picture hide only a part of what lies below them. */
+  isSheer(): Promise<boolean> {
+    return this.#tiles.isSheer()
   }
 
   /** Writes a window of cells in one transaction. */
@@ -108,14 +124,18 @@ export class Raster {
       const packed: [column: number, row: number, data: Uint8Array[], tile: Tile][] = []
       for (const [column, row] of tilesOf(window, level)) {
         const old = await this.#tiles.read(level, column, row)
-        const tile = bands.map((_, band) => {
+        const tile = Array.from({ length: Math.max(bands.length, old?.length ?? 0) }, (_, band) => {
           const cells = roomFor([bands, old], band, level.tileWidth * level.tileHeight)
           if (old?.[band]) cells.set(old[band])
+          else if (band === this.#tiles.about.bands) cells.fill(wholly)
           return cells
         })
         eachCell(level, column, row, window, (inTile, inWindow) => {
-          for (let band = 0; band < bands.length; band++) tile[band]![inTile] = bands[band]![inWindow]!
+          for (let band = 0; band < tile.length; band++)
+            tile[band]![inTile] = bands[band]?.[inWindow] ?? wholly
         })
+        // Most of a huge picture may be empty, and then takes no room.
+        if (!old && tile[0]!.every(Number.isNaN) && tile.every((band) => band.every(Number.isNaN))) continue
         packed.push([column, row, await this.#tiles.pack(level, tile), tile])
       }
       this.#db.transaction(() => {
@@ -125,11 +145,23 @@ export class Raster {
     })
   }
 
+  /** Takes tiles of a picture over as they are packed, in one transaction. */
+  writePacked(tiles: PackedTile[]): Promise<void> {
+    return this.#inTurn(async () => {
+      const level = this.#tiles.about.levels.at(-1)!
+      this.#db.transaction(() => {
+        for (const { column, row, data } of tiles) this.#tiles.store(level, column, row, [data], [])
+      })
+      this.#forget()
+    })
+  }
+
   #check({ column, row, width, height }: CellWindow, bands: CellValues[]): void {
-    const { about } = this.#tiles
+    const { about, isPicture } = this.#tiles
     const isInside = column >= 0 && row >= 0 && column + width <= about.width && row + height <= about.height
-    if (isInside && bands.length === about.bands && bands.every(({ length }) => length === width * height))
-      return
+    const further = bands.length - about.bands
+    const isComplete = further === 0 || (isPicture && further === 1)
+    if (isInside && isComplete && bands.every(({ length }) => length === width * height)) return
     throw new DataError('BadValue', `These cells don't fit into ${this.#table.name}`)
   }
 
@@ -147,10 +179,13 @@ export class Raster {
 
   #prepared(tell?: (share: number) => void): Promise<PictureNotes> {
     if (!this.#notes) {
-      const { name } = this.#table
-      const notes = this.#inTurn(
-        async () => this.#companion.picture(name) ?? preparePicture(name, this.#tiles, this.#companion, tell),
-      )
+      const { name, bands } = this.#table
+      // What other programs had made was understood less well before.
+      const serves = (kept?: PictureNotes) => kept && (bands > 0 || kept.form === pictureForm)
+      const notes = this.#inTurn(async () => {
+        const kept = this.#companion.picture(name)
+        return kept && serves(kept) ? kept : preparePicture(name, this.#tiles, this.#companion, tell)
+      })
       notes.catch(() => {
         this.#notes = undefined
       })

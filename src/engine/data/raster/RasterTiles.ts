@@ -9,13 +9,17 @@ import type { Cells } from './Cells'
 import { cellSummary } from './cellSummary'
 import { decodeTile } from './decodeTile'
 import { describeRaster, type Level, type RasterDescription } from './describeRaster'
-import { encodePng } from './png'
+import { isJpeg } from './jpeg'
+import { encodePng, isOpaquePng, isPng } from './png'
 import { encodeTiff } from './tiff'
 
-/** Tiles kept unpacked: a screen full and its neighbours. */
-const tilesKept = 64
+/** Cells kept unpacked: a screen full and its neighbours. */
+const cellsKept = 64 * 256 * 256
 
-/** The bands of a tile as values, rows from the top. NaN: no value. */
+/**
+ * The bands of a tile as values, rows from the top. NaN: no value. A picture that is seen through in part has one more:
+ * how much is seen of each cell, up to 255.
+ */
 export type Tile = CellValues[]
 
 /** The tiles of one picture or grid: full ones in the data file, smaller copies there or in its companion. */
@@ -42,7 +46,8 @@ export class RasterTiles {
     this.#kept.delete(name)
     this.#kept.set(name, tile)
     tile.catch(() => this.#kept.delete(name))
-    if (this.#kept.size > tilesKept) this.#kept.delete(this.#kept.keys().next().value!)
+    if (this.#kept.size * level.tileWidth * level.tileHeight > cellsKept)
+      this.#kept.delete(this.#kept.keys().next().value!)
     return tile
   }
 
@@ -61,6 +66,20 @@ export class RasterTiles {
     }
   }
 
+  /** Whether some cells of a picture hide only a part of what lies below them. */
+  async isSheer(): Promise<boolean> {
+    const level = this.about.levels.at(-1)!
+    const { columns, rows } = this.counts(level)
+    for (let place = 0; place < columns * rows; place++) {
+      const [packed] = this.packed(level, place % columns, Math.floor(place / columns))
+      // Most tiles say that they hide everything, and needn't be unpacked.
+      if (!packed || !mayBeSheer(packed)) continue
+      const { opacity } = await decodeTile(packed)
+      if (opacity && isSheer(opacity)) return true
+    }
+    return false
+  }
+
   /** A picture is packed in one piece, a grid band by band. */
   async pack({ tileWidth, tileHeight }: Level, tile: Tile): Promise<Uint8Array[]> {
     if (!this.isPicture) {
@@ -69,13 +88,11 @@ export class RasterTiles {
       )
       return filled.map((band) => encodeTiff(tileWidth, tileHeight, band))
     }
-    const count = tileWidth * tileHeight
-    const mask = new Uint8Array(count)
-    for (let i = 0; i < count; i++) mask[i] = Number.isNaN(tile[0]![i]) ? 0 : 1
     // Clamped arrays round, and keep what is too large or small at their ends.
     const bands = tile.map((band) => new Uint8Array(new Uint8ClampedArray(band).buffer))
-    const cells = { width: tileWidth, height: tileHeight, bands, mask: mask.includes(0) ? mask : undefined }
-    return [await encodePng(cells)]
+    const [opacity = new Uint8Array(tileWidth * tileHeight).fill(255)] = bands.splice(this.about.bands)
+    for (let i = 0; i < opacity.length; i++) if (Number.isNaN(tile[0]![i])) opacity[i] = 0
+    return [await encodePng({ width: tileWidth, height: tileHeight, bands, opacity })]
   }
 
   /** Puts a packed tile into the data file, within the transaction of the caller. */
@@ -116,36 +133,87 @@ export class RasterTiles {
     return cells instanceof Uint8Array ? new Float64Array(cells.buffer) : undefined
   }
 
-  async #unpack(level: Level, column: number, row: number): Promise<Tile | undefined> {
+  /** A tile as it is stored: a picture in one piece, a grid band by band. */
+  packed(level: Level, column: number, row: number): (Uint8Array | undefined)[] {
     const place = [level.zoom, column, row]
-    const packed = this.about.tables.map((table, band) =>
-      level.isStored
+    return this.about.tables.map((table, band) => {
+      const bytes = level.isStored
         ? this.#db.value(`SELECT tile_data FROM ${quoteName(table)} WHERE ${at}`, place)
-        : this.#companion.tile(this.#table.name, band, level.zoom, column, row),
-    )
-    const digits = this.about.tables.map((table) => (level.isStored ? this.#digits(table, place) : undefined))
-    if (!packed.some((bytes) => bytes instanceof Uint8Array)) return undefined
-    const bands = await Promise.all(
-      packed.map(async (bytes, band) =>
-        bytes instanceof Uint8Array
-          ? this.#values(await decodeTile(bytes), digits[band])
-          : [emptyBand(level)],
-      ),
-    )
-    return bands.flat()
-  }
-
-  #values({ bands, mask }: Cells, digits: Float64Array | undefined): Tile {
-    const { values } = this.about
-    return bands.map((band) => {
-      const cells = digits ? withDigits(band, digits) : new Float32Array(band)
-      if (!mask && !values) return cells
-      for (let i = 0; i < cells.length; i++)
-        if ((mask && !mask[i]) || (values && cells[i] === values.empty)) cells[i] = Number.NaN
-        else if (values) cells[i] = cells[i]! * values.scale + values.offset
-      return cells
+        : this.#companion.tile(this.#table.name, band, level.zoom, column, row)
+      return bytes instanceof Uint8Array ? bytes : undefined
     })
   }
+
+  async #unpack(level: Level, column: number, row: number): Promise<Tile | undefined> {
+    const packed = this.packed(level, column, row)
+    if (!packed.some(Boolean)) return undefined
+    if (!this.about.values) return this.#colours(await decodeTile(packed[0]!))
+    // The file may have changed by the time that a tile is unpacked.
+    const notes = this.about.tables.map((table) => this.#notes(table, level, column, row))
+    return Promise.all(
+      packed.map(async (bytes, band) =>
+        bytes ? valuesOf(await decodeTile(bytes), notes[band]!) : emptyBand(level),
+      ),
+    )
+  }
+
+  #colours({ bands, opacity }: Cells): Tile {
+    const tile: Tile = Array.from(
+      { length: this.about.bands },
+      (_, band) => new Float32Array(bands[band] ?? bands[0]!),
+    )
+    if (!opacity) return tile
+    for (const band of tile) for (let i = 0; i < band.length; i++) if (opacity[i] === 0) band[i] = Number.NaN
+    return isSheer(opacity) ? [...tile, new Float32Array(opacity)] : tile
+  }
+
+  #notes(table: string, level: Level, column: number, row: number): CellNotes {
+    // Smaller copies of our own hold the values themselves.
+    if (!level.isStored) return { empty: emptyCell, scalings: [] }
+    const { scale, offset, empty } = this.about.values!
+    const place = [level.zoom, column, row]
+    // Other programs spread the numbers of each tile anew, to lose less of the values.
+    const sql = `SELECT scale, offset FROM gpkg_2d_gridded_tile_ancillary
+      WHERE tpudt_name = ? AND tpudt_id = (SELECT id FROM ${quoteName(table)} WHERE ${at})`
+    const scalings = [...this.#db.rows(sql, [table, ...place]), [scale, offset]] as [number, number][]
+    return {
+      digits: this.#digits(table, place),
+      empty,
+      scalings: scalings.filter(([scale, offset]) => scale !== 1 || offset !== 0),
+    }
+  }
+}
+
+/** How the numbers of a tile become values. */
+interface CellNotes {
+  digits?: Float64Array | undefined
+  /** The number that stands for no value. */
+  empty: number | null
+  /** One after the other. */
+  scalings: [scale: number, offset: number][]
+}
+
+function valuesOf({ bands: [band], opacity }: Cells, { digits, empty, scalings }: CellNotes): CellValues {
+  const cells = digits ? withDigits(band!, digits) : new Float32Array(band!)
+  for (let i = 0; i < cells.length; i++)
+    if (opacity?.[i] === 0 || cells[i] === empty) cells[i] = Number.NaN
+    else for (const [scale, offset] of scalings) cells[i] = cells[i]! * scale + offset
+  return cells
+}
+
+/** A tile of a picture as the data file keeps it. */
+export interface PackedTile {
+  column: number
+  row: number
+  data: Uint8Array
+}
+
+const mayBeSheer = (packed: Uint8Array) => !isJpeg(packed) && !(isPng(packed) && isOpaquePng(packed))
+
+/** Whether some cells are seen, but not whole. */
+export function isSheer(opacity: Uint8Array | CellValues): boolean {
+  for (const part of opacity) if (part > 0 && part < 255) return true
+  return false
 }
 
 const at = 'zoom_level = ? AND tile_column = ? AND tile_row = ?'

@@ -6,9 +6,9 @@ import type { Database } from '../storage/Database'
 import type { RasterSpec } from '../types'
 import { newBandTable } from './describeRaster'
 
-const tileSize = 256
-/** Cells of one raster: 100,000 by 100,000. */
-const mostCells = 1e10
+const usualSide = 256
+/** Cells of one raster: a million by a million. What the device has room for is far less. */
+const mostCells = 1e12
 
 export const tileTable = (name: string) => `CREATE TABLE main.${quoteName(name)} (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
@@ -32,6 +32,7 @@ export function prepareTileTables(db: Database, withValues: boolean): void {
  */
 export function createRaster(db: Database, spec: RasterSpec, srsId: number): string[] {
   const { name, type, width, height, bounds, bands, description = '', classes = [] } = spec
+  const { tileSide = usualSide } = spec
   const isPicture = type === DatasetType.IMAGE
   const sizes = [width, height, bands].every((size) => Number.isInteger(size) && size > 0)
   const area = bounds.right > bounds.left && bounds.top > bounds.bottom
@@ -44,8 +45,8 @@ export function createRaster(db: Database, spec: RasterSpec, srsId: number): str
 
   const cellWidth = (bounds.right - bounds.left) / width
   const cellHeight = (bounds.top - bounds.bottom) / height
-  const finest = Math.max(0, Math.ceil(Math.log2(Math.max(width, height) / tileSize)))
-  const reach = tileSize * 2 ** finest
+  const finest = Math.max(0, Math.ceil(Math.log2(Math.max(width, height) / tileSide)))
+  const reach = tileSide * 2 ** finest
   const tables: string[] = []
   for (let band = 0; band < (isPicture ? 1 : bands); band++) {
     const table = newBandTable(db, name, band)
@@ -65,7 +66,7 @@ export function createRaster(db: Database, spec: RasterSpec, srsId: number): str
     ])
     for (let zoom = 0; zoom <= finest; zoom++)
       db.run('INSERT INTO gpkg_tile_matrix VALUES (?, ?, ?, ?, ?, ?, ?, ?)', [
-        ...[table, zoom, 2 ** zoom, 2 ** zoom, tileSize, tileSize],
+        ...[table, zoom, 2 ** zoom, 2 ** zoom, tileSide, tileSide],
         ...[cellWidth * 2 ** (finest - zoom), cellHeight * 2 ** (finest - zoom)],
       ])
     if (isPicture) continue

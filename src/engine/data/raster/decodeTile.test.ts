@@ -12,7 +12,7 @@ test('heights of another program keep every bit', async () => {
     const [column, row] = [i % 7, Math.floor(i / 7)]
     return column * 9001 + row * 4099 + column * row * 257
   })
-  expect(await decodeTile(heights)).toEqual({ width: 7, height: 5, bands: [cells], mask: undefined })
+  expect(await decodeTile(heights)).toEqual({ width: 7, height: 5, bands: [cells], opacity: undefined })
 })
 
 test.each([

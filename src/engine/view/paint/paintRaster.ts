@@ -21,11 +21,16 @@ export function paintRaster(
   placeImage(context, camera, imageOf(block, raster, look.tone), bounds)
 }
 
-function themedImage({ width, height, bands }: RasterBlock, theme: GridTheme, tone: Tone): ImageData {
+function themedImage(
+  { width, height, bands, opacity }: RasterBlock,
+  theme: GridTheme,
+  tone: Tone,
+): ImageData {
   const image = new ImageData(width, height)
   const cells = kindOf(theme).cells!(theme, bands[0]!)
   if (tone.mode) toneClasses(cells, tone.mode)
   new Uint32Array(image.data.buffer).set(cells)
+  for (const [cell, part] of opacity?.entries() ?? []) image.data[4 * cell + 3] *= part / 255
   return image
 }
 
@@ -33,7 +38,7 @@ function themedImage({ width, height, bands }: RasterBlock, theme: GridTheme, to
 function imageOf(cells: RasterBlock, look: RasterLook, tone: Tone): ImageData {
   if (look.theme) return themedImage(cells, look.theme, tone)
   const block = look.displayMode === 1 ? cells : inClassColors(cells)
-  const { width, height, bands } = block
+  const { width, height, bands, opacity } = block
   const image = new ImageData(width, height)
   const pixels = image.data
   const grey = look.displayMode === 1 || bands.length < 3
@@ -54,7 +59,7 @@ function imageOf(cells: RasterBlock, look: RasterLook, tone: Tone): ImageData {
     }
     for (let part = 0; part < 3; part++)
       pixels[at + part] = (levels[grey ? 0 : part][cell] - 127.5) * contrast + shift
-    pixels[at + 3] = 255
+    pixels[at + 3] = opacity ? opacity[cell] : 255
   }
   if (tone.mode) tonePixels(pixels, tone.mode)
   return image

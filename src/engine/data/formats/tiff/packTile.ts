@@ -13,18 +13,26 @@ export interface TilePart {
   height: number
 }
 
-/** Turns a tile of a data file into one of a TIFF file. */
-export async function packTile(picture: Uint8Array, bands: number, part: TilePart): Promise<PackedTile> {
-  const { width, height, bands: found, mask } = await decodeTile(picture)
-  const cells = new Uint8Array(width * height * bands)
-  for (let band = 0; band < bands; band++) {
-    const values = found[band]!
-    for (let i = 0, at = band; i < width * height; i++, at += bands) cells[at] = values[i]!
-  }
+/**
+ * Turns a tile of a data file into one of a TIFF file. A picture that is seen through in part has how much is seen as a
+ * further band, any other one has a mask.
+ */
+export async function packTile(
+  picture: Uint8Array,
+  bands: number,
+  part: TilePart,
+  isSheer: boolean,
+): Promise<PackedTile> {
+  const { width, height, bands: found, opacity } = await decodeTile(picture)
+  const colours = Array.from({ length: bands }, (_, band) => found[band] ?? found[0]!)
+  const all = isSheer ? [...colours, opacity ?? new Uint8Array(width * height).fill(255)] : colours
+  const cells = new Uint8Array(width * height * all.length)
+  for (const [band, values] of all.entries())
+    for (let i = 0, at = band; i < width * height; i++, at += all.length) cells[at] = values[i]!
   const packed = await deflated(cells)
-  if (!mask || !hides(mask, width, part)) return { cells: packed }
+  if (isSheer || !opacity || !hides(opacity, width, part)) return { cells: packed }
   const bits = new Uint8Array((width * height) / 8)
-  for (let i = 0; i < mask.length; i++) if (mask[i]) bits[i >> 3]! |= 128 >> (i & 7)
+  for (let i = 0; i < opacity.length; i++) if (opacity[i]) bits[i >> 3]! |= 128 >> (i & 7)
   return { cells: packed, mask: await deflated(bits) }
 }
 
@@ -33,8 +41,8 @@ export async function deflated(bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Arr
   return new Uint8Array(await new Response(packed).arrayBuffer())
 }
 
-function hides(mask: Uint8Array, across: number, { width, height }: TilePart): boolean {
+function hides(opacity: Uint8Array, across: number, { width, height }: TilePart): boolean {
   for (let row = 0; row < height; row++)
-    if (mask.subarray(row * across, row * across + width).includes(0)) return true
+    if (opacity.subarray(row * across, row * across + width).includes(0)) return true
   return false
 }

@@ -6,7 +6,11 @@ const isEnd = (marker: number) => marker === 0xd9
  * Makes a JPEG file out of a piece of a picture and the tables that all its pieces share. Notes on the colours that a
  * piece may carry don't count, the picture's own do.
  */
-export function wholeJpeg(piece: Uint8Array, tables: Uint8Array | undefined, isYcc: boolean): Uint8Array {
+export function wholeJpeg(
+  piece: Uint8Array,
+  tables: Uint8Array | undefined,
+  isYcc: boolean,
+): Uint8Array<ArrayBuffer> {
   const colours = [0xff, 0xee, 0, 14, ...new TextEncoder().encode('Adobe'), 0, 100, 0, 0, 0, 0, isYcc ? 1 : 0]
   const parts = [
     Uint8Array.of(0xff, 0xd8, ...colours),

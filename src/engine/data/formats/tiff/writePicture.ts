@@ -2,18 +2,18 @@
  * Writes a picture of a data file as a TIFF file. Its tiles go over one by one, several at a time; how the file describes
  * the picture and its place is taken from a small piece that the library for other formats has written.
  */
+import { inOrder } from '@/platform/inOrder'
 import type { DataFile } from '../../DataFile'
 import { quoteName } from '../../quoteName'
 import { describeRaster } from '../../raster/describeRaster'
 import type { Table } from '../../Table'
 import type { ByteStore } from '../CachedFile'
 import { type Directories, type Directory, placesEntry, writeDirectories, writeHead } from './directories'
-import { deflated, type PackedTile, type TilePart } from './packTile'
+import { deflated, type packTile } from './packTile'
 import { tags } from './tags'
 
-type Pack = (picture: Uint8Array, bands: number, part: TilePart) => Promise<PackedTile>
+type Pack = typeof packTile
 
-export const tileSide = 256
 const headSize = 16
 const largestSmall = 2 ** 32 - 2 ** 26
 /** Tiles that are packed at a time. */
@@ -24,18 +24,20 @@ export function hasWholeTiles(file: DataFile, table: Table): boolean {
   const { left, top, bounds, levels, tables, values } = describeRaster(file.db, table)
   const { tileWidth, tileHeight } = levels.at(-1)!
   const isAligned = left === bounds.left && top === bounds.top
-  return isAligned && !values && tables.length === 1 && tileWidth === tileSide && tileHeight === tileSide
+  return isAligned && !values && tables.length === 1 && tileWidth === tileHeight && tileWidth % 16 === 0
 }
 
-/** `piece` describes the upper left corner of the same picture, and then its mask. */
+/** `piece` describes the upper left corner of the same picture, and then its mask, if it has one. */
 export async function writePicture(
   file: DataFile,
   table: Table,
   piece: Directories,
   target: ByteStore,
   pack: Pack,
+  isSheer: boolean,
 ): Promise<void> {
   const { width, height, bands, levels } = describeRaster(file.db, table)
+  const { tileWidth: tileSide } = levels.at(-1)!
   const [columns, rows] = [Math.ceil(width / tileSide), Math.ceil(height / tileSide)]
   const sql = `SELECT tile_data FROM ${quoteName(table.name)} WHERE zoom_level = ? AND tile_column = ? AND tile_row = ?`
   let end = headSize
@@ -45,7 +47,7 @@ export async function writePicture(
     end += bytes.length + (bytes.length % 2)
     return place
   }
-  const blank = put(await deflated(new Uint8Array(tileSide * tileSide * bands)))
+  const blank = put(await deflated(new Uint8Array(tileSide * tileSide * (bands + Number(isSheer)))))
   const [hidden, seen] = [0, 255].map((bits) => new Uint8Array((tileSide * tileSide) / 8).fill(bits))
   const [none, all] = [put(await deflated(hidden!)), put(await deflated(seen!))]
 
@@ -59,12 +61,9 @@ export async function writePicture(
       width: Math.min(tileSide, width - column * tileSide),
       height: Math.min(tileSide, height - row * tileSide),
     }
-    return pack(picture, bands, part)
+    return pack(picture, bands, part, isSheer)
   }
-  const packing: ReturnType<typeof packAt>[] = []
-  for (let next = 0; cells.length < columns * rows; ) {
-    while (packing.length < atOnce && next < columns * rows) packing.push(packAt(next++))
-    const tile = await packing.shift()
+  for await (const tile of inOrder(columns * rows, atOnce, packAt)) {
     cells.push(tile ? put(tile.cells) : blank)
     masks.push(tile ? (tile.mask ? put(tile.mask) : all) : none)
   }
@@ -77,13 +76,15 @@ export async function writePicture(
       ...directory,
       [tags.width, entry([width])],
       [tags.height, entry([height])],
+      [tags.tileWidth, entry([tileSide])],
+      [tags.tileHeight, entry([tileSide])],
       [tags.tileOffsets, entry(tiles.map(({ at }) => at))],
       [tags.tileLengths, entry(tiles.map(({ length }) => length))],
     ])
   }
-  const [picture, mask] = piece.list as [Directory, Directory]
-  const list = [whole(picture, cells)]
-  if (masks.some((place) => place !== all)) list.push(whole(mask, masks))
+  const [picture, mask] = piece.list
+  const list = [whole(picture!, cells)]
+  if (mask && masks.some((place) => place !== all)) list.push(whole(mask, masks))
   const start = Math.ceil(end / 8) * 8
   target.write!(writeDirectories({ isLittle, list }, start, isLarge), start)
   target.write!(writeHead(start, isLittle, isLarge), 0)
