@@ -4,18 +4,44 @@ import { openOnDisk } from '../journeys/fixtures/openOnDisk'
 import { openScript } from '../journeys/fixtures/openScript'
 import type { Exchange } from '../journeys/pages/exchange'
 import { test } from './measure'
-import { photoTiff } from './photoTiff'
+import { photoTiff, photoTiles } from './photoTiff'
 import { regionShapefile } from './shapefile'
 import { runTool, sideBySide } from './sideBySide'
 
 declare const exchange: Exchange
+
+const takePhotoIn = (packing: string) => (file: string, target: string) => {
+  runTool('gdal_translate', '-of', 'GPKG', '-co', `TILE_FORMAT=${packing}`, file, target)
+  runTool('gdaladdo', target)
+}
+
+const givePhotoOut = (file: string, target: string) =>
+  runTool('gdal_translate', '-co', 'COMPRESS=DEFLATE', '-co', 'TILED=YES', file, target)
+
+/** As cameras in aeroplanes leave them. */
+const jpegTiles = async (page: Page) =>
+  Promise.all(
+    photoTiles().map(async (cells) => {
+      const packed = await page.evaluate(async (cells) => {
+        const pixels = new ImageData(256, 256)
+        for (const [i, value] of [...atob(cells)].entries())
+          pixels.data[Math.floor(i / 3) * 4 + (i % 3)] = value.charCodeAt(0)
+        for (let at = 3; at < pixels.data.length; at += 4) pixels.data[at] = 255
+        const canvas = new OffscreenCanvas(256, 256)
+        canvas.getContext('2d')!.putImageData(pixels, 0, 0)
+        const bytes = await (await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.85 })).arrayBuffer()
+        return Array.from(new Uint8Array(bytes))
+      }, cells.toString('base64'))
+      return Buffer.from(packed)
+    }),
+  )
 
 const rivals = [
   {
     name: '100k regions',
     turns: 3,
     kind: 'shp',
-    files: () => regionShapefile(100_000),
+    files: async () => regionShapefile(100_000),
     takeIn: (file: string, target: string) => runTool('ogr2ogr', target, file, '-nlt', 'PROMOTE_TO_MULTI'),
     giveOut: {
       shp: (file: string, target: string) => runTool('ogr2ogr', target, file),
@@ -28,27 +54,29 @@ const rivals = [
     // The native tool takes long to pack a picture without loss.
     turns: 1,
     kind: 'tif',
-    files: () => ({ tif: photoTiff(40) }),
-    takeIn: (file: string, target: string) => {
-      // As ours, every cell stays as it is.
-      runTool('gdal_translate', '-of', 'GPKG', '-co', 'TILE_FORMAT=PNG', file, target)
-      runTool('gdaladdo', target)
-    },
-    giveOut: {
-      tif: (file: string, target: string) =>
-        runTool('gdal_translate', '-co', 'COMPRESS=DEFLATE', '-co', 'TILED=YES', file, target),
-    },
+    files: async () => ({ tif: photoTiff(40) }),
+    // As ours, every cell stays as it is.
+    takeIn: takePhotoIn('PNG'),
+    giveOut: { tif: givePhotoOut },
+  },
+  {
+    name: 'aerial photo of 100 megapixels',
+    turns: 3,
+    kind: 'tif',
+    files: async (page: Page) => ({ tif: photoTiff(40, 'jpeg', await jpegTiles(page)) }),
+    takeIn: takePhotoIn('JPEG'),
+    giveOut: { tif: givePhotoOut },
   },
 ]
 
 for (const { name, turns, kind, files, takeIn, giveOut } of rivals)
   test(`${name} come in and go out`, async ({ launchOptions }, testInfo) => {
     mkdirSync(testInfo.outputDir, { recursive: true })
-    const contents: Record<string, Buffer> = files()
-    for (const [ending, content] of Object.entries(contents))
-      writeFileSync(testInfo.outputPath(`given.${ending}`), content)
     const context = await openOnDisk(launchOptions, testInfo)
     const page = await openScript(context, 'exchange.ts')
+    const contents: Record<string, Buffer> = await files(page)
+    for (const [ending, content] of Object.entries(contents))
+      writeFileSync(testInfo.outputPath(`given.${ending}`), content)
     await page.route('**/given.*', (route) =>
       route.fulfill({ body: contents[new URL(route.request().url()).pathname.split('.')[1] ?? ''] }),
     )

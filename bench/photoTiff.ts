@@ -3,12 +3,21 @@ import { deflateSync } from 'node:zlib'
 const side = 256
 const kinds = 16
 
+/** The tiles of the picture, pixel by pixel. */
+export const photoTiles = () => Array.from({ length: kinds }, (_, kind) => tile(kind))
+
+/** How its tiles are packed, and how that stores their colours, as TIFF files number it. */
+const packings = { deflate: [8, 2], jpeg: [7, 6] } as const
+
 /**
  * A picture from above in red, green and blue, as a tiled TIFF of so many tiles to a side. Few of them differ and the
  * others point to the same bytes: so the file is small, and as much work to read as any other.
  */
-export function photoTiff(across: number): Buffer {
-  const tiles = Array.from({ length: kinds }, (_, kind) => deflateSync(tile(kind)))
+export function photoTiff(
+  across: number,
+  packing: keyof typeof packings = 'deflate',
+  tiles = photoTiles().map((cells): Buffer => deflateSync(cells)),
+): Buffer {
   const count = across * across
   const size = across * side
   const short = (...values: number[]) => ({ type: 3, width: 2, values })
@@ -26,14 +35,16 @@ export function photoTiff(across: number): Buffer {
     [256, long(size)],
     [257, long(size)],
     [258, short(8, 8, 8)],
-    [259, short(8)],
-    [262, short(2)],
+    [259, short(packings[packing][0])],
+    [262, short(packings[packing][1])],
     [277, short(3)],
     [284, short(1)],
     [322, long(side)],
     [323, long(side)],
     [324, long(...order.map((kind) => places[kind]!))],
     [325, long(...order.map((kind) => tiles[kind]!.length))],
+    // How much coarser colours are than light; only JPEG asks.
+    [530, short(2, 2)],
     [33550, double(0.1, 0.1, 0)],
     [33922, double(0, 0, 0, 500_000, 5_500_000, 0)],
     // Projected, cells are areas, UTM zone 32 north.

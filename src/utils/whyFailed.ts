@@ -53,6 +53,7 @@ export function whyNotImported(error: unknown): string {
     UnknownPacking: Application.PACKING_UNKNOWN,
     // The name stands apart from its surroundings in a text that runs the other way.
     PartMissing: `${Application.PART_MISSING} \u2068${code}\u2069`,
+    NeedsRoom: `${Application.PICTURE_NEEDS_ROOM} \u2068${code}\u2069`,
     LabelsMissing: `${Application.LABELS_MISSING} \u2068${code}\u2069`,
     Damaged: Application.FILE_UNREADABLE,
     WrongKind: Application.FILE_UNREADABLE,

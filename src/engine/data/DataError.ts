@@ -7,6 +7,8 @@ export type DataErrorName =
   | 'BadValue'
   | 'BadCondition'
   | 'NoRoom'
+  /** The device has less room than it would take; `code` says how much that is. */
+  | 'NeedsRoom'
   | 'ReadOnly'
   | 'Stopped'
   /** It holds nothing that could be taken. */

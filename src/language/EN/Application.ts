@@ -174,6 +174,8 @@ export const Application = {
   SERVICE_WITHOUT_MAP: 'This service has no map to show.',
   PACKING_UNKNOWN:
     "Quorvi can't read the way in which this picture is packed. Save it as TIFF with JPEG, LZW or Deflate compression, then try again.",
+  PICTURE_NEEDS_ROOM:
+    "This device doesn't have enough room for this picture. Cut out the part that you need on a computer, or make room here for:",
   PART_MISSING: 'The file with its attributes is missing:',
   LABELS_MISSING: 'The file with the labels of the model is missing:',
   FILE_UNREADABLE: "The file is damaged, or it isn't what its ending says.",

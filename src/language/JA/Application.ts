@@ -175,6 +175,8 @@ export const Application = {
   SERVICE_WITHOUT_MAP: 'このサービスには表示できる地図がありません。',
   PACKING_UNKNOWN:
     'この画像の圧縮方式は Quorvi では読み込めません。JPEG、LZW、Deflate のいずれかで圧縮した TIFF として保存し直してから、もう一度お試しください。',
+  PICTURE_NEEDS_ROOM:
+    'この端末には、この画像を保存できる空き容量がありません。必要な部分をパソコンで切り出すか、次の空き容量を確保してください：',
   PART_MISSING: '属性を収めたファイルがありません：',
   LABELS_MISSING: 'モデルのラベルを収めたファイルがありません：',
   FILE_UNREADABLE: 'ファイルが破損しているか、内容が拡張子と一致していません。',

@@ -175,6 +175,8 @@ export const Application = {
   SERVICE_WITHOUT_MAP: 'Bu hizmette gösterilecek harita yok.',
   PACKING_UNKNOWN:
     'Quorvi bu görüntünün sıkıştırma biçimini okuyamıyor. Görüntüyü JPEG, LZW veya Deflate sıkıştırmalı TIFF olarak kaydedip yeniden deneyin.',
+  PICTURE_NEEDS_ROOM:
+    'Bu cihazda bu görüntü için yeterli yer yok. Gereken bölümü bir bilgisayarda kesip çıkarın ya da burada şu kadar yer açın:',
   PART_MISSING: 'Öznitelikleri içeren dosya eksik:',
   LABELS_MISSING: 'Modelin etiketlerini içeren dosya eksik:',
   FILE_UNREADABLE: 'Dosya hasarlı veya içeriği uzantısıyla uyuşmuyor.',

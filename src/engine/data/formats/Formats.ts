@@ -227,7 +227,7 @@ export class Formats {
         if (!isRaster(table))
           throw new DataError('NoPlace', `${table.name} is no picture`, { code: 'this-kind' })
         const isWhole = kind === 'tif' && hasWholeTiles(file, table)
-        return { ...(await rasterTables(file, table, free)), isWhole }
+        return { ...(await rasterTables(file, table, free, isWhole)), isWhole }
       })
       const write = async (more?: string[]) =>
         writeRaster(library, kind, deviceBytes(await openFile(datasource)), tables, name, free, more)
@@ -241,7 +241,7 @@ export class Formats {
       const made = deviceBytes(target.handle)
       try {
         await withDatasource(await openFile(datasource), (file) =>
-          writePicture(file, file.tables[0]!, described, made, workers.packTile, tables.isSheer),
+          writePicture(file, file.tables[0]!, described, made, workers.packTile),
         )
       } finally {
         workers.end()

@@ -8,7 +8,9 @@ import type { CellValues, CellWindow, RasterClass } from '../types'
 import type { ByteStore } from './CachedFile'
 import type { Library, Source } from './Library'
 import { LibraryFolder } from './LibraryFolder'
+import { type BandNotes, bandsIn, type SeenBand, scalingOf, toValues } from './rasterBands'
 import { hasSheerColours, readClasses } from './rasterClasses'
+import { refuseWithoutRoom, sampledSize } from './refuseWithoutRoom'
 import { takePhoto } from './takePhoto'
 import type { PhotoTiles } from './tiff/photoTiles'
 
@@ -24,18 +26,8 @@ interface RasterNotes {
   ]
   coordinateSystem?: { wkt: string }
   gcps?: object
-  bands: {
-    type: string
-    colorInterpretation: string
-    noDataValue?: unknown
-    mask?: object
-    scale?: number
-    offset?: number
-  }[]
+  bands: BandNotes[]
 }
-
-/** Kinds of cells that need more digits than 32 bits have. */
-const long = ['Int32', 'UInt32', 'Int64', 'UInt64', 'Float64']
 
 /** Cells read at a time: rows of tiles as the data file keeps them. */
 const window = { width: 4096, height: 256 }
@@ -71,7 +63,7 @@ export async function readRaster(
     /** Corners that come up when the picture is turned are empty as the others, or seen through. */
     const hasEmpty = notes.bands[0]!.noDataValue !== undefined
     const isTurned = Boolean(notes.gcps || notes.geoTransform?.[2] || notes.geoTransform?.[4])
-    const scalings = notes.bands.map(({ scale, offset = 0 }) => ({ scale: scale || 1, offset }))
+    const scalings = notes.bands.map(scalingOf)
     if (isTurned) notes = remake('GDALWarp', 'upright.vrt', hasEmpty ? [] : ['-dstalpha'])
     let classes: RasterClass[] | undefined
     if (notes.bands[0]!.colorInterpretation === 'Palette') {
@@ -82,24 +74,7 @@ export async function readRaster(
       if (!classes) notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', colours])
     }
 
-    const shown = notes.bands
-      .map((_, band) => band)
-      .filter((band) => notes.bands[band]!.colorInterpretation !== 'Alpha')
-    const isColoured = shown.map((band) => notes.bands[band]!.colorInterpretation).join() === 'Red,Green,Blue'
-    const isScaled = !classes && !isColoured && shown.some((band) => isOther(scalings[band]))
-    const isPicture =
-      !classes &&
-      !isScaled &&
-      notes.bands.every(({ type }) => type === 'Byte') &&
-      [1, 3].includes(shown.length)
-    const isLong =
-      notes.bands.some(({ type }) => long.includes(type)) || (isScaled && scalings.some(needsDigits))
-    const asStored = (value: number) => (isLong ? value : Math.fround(value))
-    const seen = shown.map((band): SeenBand => {
-      const { mask, noDataValue = Number.NaN } = notes.bands[band]!
-      const scaling = isScaled && isOther(scalings[band]) ? scalings[band] : undefined
-      return { number: band + 1, mask, empty: asStored(Number(noDataValue)), scaling }
-    })
+    const { seen, isPicture, isLong } = bandsIn(notes.bands, scalings, classes !== undefined)
     const [width, height] = notes.size
     const [x, cellWidth, , y, , cellHeight] = notes.geoTransform ?? [0, 1, 0, height, 0, -1]
     const [endX, endY] = [x + width * cellWidth, y + height * cellHeight]
@@ -122,27 +97,30 @@ export async function readRaster(
       const source = opened.at(-1)!
       const maskOf = seen[0]!.mask && ((part: CellWindow) => readMask(library, folder, source, part))
       const empty = seen.some((band) => Number.isNaN(band.empty)) ? undefined : seen.map((band) => band.empty)
+      await refuseWithoutRoom(tiles.size)
       await takePhoto({ tiles, width, height, empty, maskOf }, into, table, onProgress)
       return
     }
-    for (let row = 0; row < height; row += window.height) {
-      for (let column = 0; column < width; column += window.width) {
-        const part = {
-          ...{ column, row },
-          width: Math.min(window.width, width - column),
-          height: Math.min(window.height, height - row),
-        }
-        const there = {
-          ...part,
-          ...(flipped.isMirrored && { column: width - column - part.width }),
-          ...(flipped.isSouthUp && { row: height - row - part.height }),
-        }
-        const cells = readCells(library, folder, opened.at(-1)!, there, seen, isLong, isPicture)
-        for (const band of cells) setUpright(band, part.width, flipped)
-        clearEmpty(cells, seen, isPicture)
-        for (const [band, { scaling }] of seen.entries()) if (scaling) setScale(cells[band]!, scaling)
-        await into.writeCells(table, part, cells)
+    const take = async (column: number, row: number, size: typeof window) => {
+      const part = {
+        ...{ column, row },
+        width: Math.min(size.width, width - column),
+        height: Math.min(size.height, height - row),
       }
+      const there = {
+        ...part,
+        ...(flipped.isMirrored && { column: width - column - part.width }),
+        ...(flipped.isSouthUp && { row: height - row - part.height }),
+      }
+      const cells = readCells(library, folder, opened.at(-1)!, there, seen, isLong, isPicture)
+      for (const band of cells) setUpright(band, part.width, flipped)
+      toValues(cells, seen, isPicture)
+      await into.writeCells(table, part, cells)
+    }
+    const mostBytes = width * height * seen.length * (isPicture ? 1 : isLong ? 12 : 4)
+    await refuseWithoutRoom(mostBytes, () => sampledSize(into, { width, height }, take))
+    for (let row = 0; row < height; row += window.height) {
+      for (let column = 0; column < width; column += window.width) await take(column, row, window)
       onProgress(Math.min(1, (row + window.height) / height))
     }
   } finally {
@@ -200,21 +178,6 @@ function readCells(
   return opacity && isSheer(opacity) ? [...cells, opacity] : cells
 }
 
-interface Scaling {
-  scale: number
-  offset: number
-}
-
-const isOther = ({ scale, offset }: Scaling = { scale: 1, offset: 0 }) => scale !== 1 || offset !== 0
-
-/** Whether steps are too small beside the values for 32 bits to tell them apart. */
-const needsDigits = ({ scale, offset }: Scaling) => Math.abs(offset) > Math.abs(scale) * 2 ** 22
-
-/** Many grids hold whole numbers, of which the file says what they stand for. */
-function setScale(cells: CellValues, { scale, offset }: Scaling): void {
-  for (let i = 0; i < cells.length; i++) cells[i] = cells[i]! * scale + offset
-}
-
 /** Some pictures begin in the south, or in the east. */
 function setUpright(
   cells: CellValues,
@@ -224,25 +187,4 @@ function setUpright(
   if (isSouthUp) cells.reverse()
   if (isSouthUp === isMirrored) return
   for (let start = 0; start < cells.length; start += width) cells.subarray(start, start + width).reverse()
-}
-
-/** Cells with the value that stands for none become NaN; in a picture only where all of its colours have it. */
-function clearEmpty(cells: CellValues[], bands: SeenBand[], isPicture: boolean): void {
-  if (bands.every(({ empty }) => Number.isNaN(empty))) return
-  const isEmpty = (band: number, i: number) => cells[band]![i] === bands[band]!.empty
-  const groups = isPicture ? [[...bands.keys()]] : [...bands.keys()].map((band) => [band])
-  for (const group of groups)
-    for (let i = 0; i < cells[0]!.length; i++)
-      if (group.every((band) => isEmpty(band, i))) for (const band of group) cells[band]![i] = Number.NaN
-}
-
-/** A band that people see. */
-interface SeenBand {
-  number: number
-  /** There is none when the band itself says which cells are empty, if any. */
-  mask?: object
-  /** The value that stands for none; NaN: every cell has one. */
-  empty: number
-  /** What makes values out of its numbers. */
-  scaling?: Scaling
 }

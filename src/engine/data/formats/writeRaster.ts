@@ -36,15 +36,20 @@ export interface RasterTables {
   longCells?: ByteStore
 }
 
-/** The last free file is taken for cells that need one. */
-export async function rasterTables(file: DataFile, table: Table, free: FreeFile[]): Promise<RasterTables> {
+/** The last free file is taken for cells that need one. Whoever writes `tiles` one by one sees what they are like. */
+export async function rasterTables(
+  file: DataFile,
+  table: Table,
+  free: FreeFile[],
+  tiles = false,
+): Promise<RasterTables> {
   const { tables, bands, classes: list, hasDigits } = describeRaster(file.db, table)
   const greatest = 'SELECT max(max) FROM gpkg_2d_gridded_tile_ancillary WHERE tpudt_name = ?'
   const classes = list && { list, greatest: Number(file.db.value(greatest, [table.name])) }
   const longCells = hasDigits ? deviceBytes(free.pop()!.handle) : undefined
   if (longCells) await writeLongCells(file, table, longCells)
   const isPicture = table.kind === DatasetType.IMAGE
-  const isSheer = isPicture && (await file.raster(table).isSheer())
+  const isSheer = isPicture && !tiles && (await file.raster(table).isSheer())
   return { tables, bands, classes, isPicture, isSheer, longCells }
 }
 

@@ -29,9 +29,16 @@ export async function packedBy(
   { width, height, pixels }: Pixels,
   options: ImageEncodeOptions,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const drawn = sheet(width, height)
+  const drawn = sheet(width, height, !isOpaque(pixels))
   drawn.putImageData(new ImageData(new Uint8ClampedArray(pixels.buffer), width), 0, 0)
   return new Uint8Array(await (await drawn.canvas.convertToBlob(options)).arrayBuffer())
+}
+
+/** Whether nothing is seen through any pixel. */
+export function isOpaque(pixels: Uint32Array): boolean {
+  let all = 0xffffffff
+  for (let i = 0; i < pixels.length; i++) all &= pixels[i]!
+  return all >>> 24 === 255
 }
 
 export function pixelsOf({ width, height, bands, opacity }: Cells): Pixels {

@@ -1,6 +1,6 @@
 import { decodePixels } from './decodeTile'
 import { isJpeg, packJpeg } from './jpeg'
-import { packPng } from './png'
+import { isOpaque, packPng } from './png'
 
 /** One of four tiles that lie side by side: left or right, above or below. */
 export const quarters = [
@@ -69,12 +69,6 @@ function mixed(...four: number[]): number {
   const half = all / 2
   const part = (sum: number) => Math.floor((sum + half) / all)
   return part(red) | (part(green) << 8) | (part(blue) << 16) | (((all + 2) >> 2) << 24)
-}
-
-function isOpaque(pixels: Uint32Array): boolean {
-  let all = 0xffffffff
-  for (let i = 0; i < pixels.length; i++) all &= pixels[i]!
-  return all >>> 24 === 255
 }
 
 /** Marks the values that are there. */

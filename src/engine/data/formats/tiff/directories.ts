@@ -96,7 +96,9 @@ export function entryOf(values: number[], isLittle: boolean, type = whole64): En
 export const placesEntry = (values: number[], isLittle: boolean, isLarge: boolean) =>
   entryOf(values, isLittle, isLarge ? whole64 : whole32)
 
-export const shortEntry = (value: number, isLittle: boolean) => entryOf([value], isLittle, whole16)
+export const shortsEntry = (values: number[], isLittle: boolean) => entryOf(values, isLittle, whole16)
+
+export const shortEntry = (value: number, isLittle: boolean) => shortsEntry([value], isLittle)
 
 /** The start of a file whose directories begin at `first`. */
 export function writeHead(first: number, isLittle: boolean, isLarge = true): Uint8Array {

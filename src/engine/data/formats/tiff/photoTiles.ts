@@ -13,6 +13,8 @@ import { wholeJpeg } from './wholeJpeg'
 export interface PhotoTiles {
   /** Cells to a side. */
   side: number
+  /** Bytes of all of them. */
+  size: number
   /** Each tile as a file of its own; undefined where none was ever written. */
   at(column: number, row: number): Uint8Array<ArrayBuffer> | undefined
 }
@@ -45,6 +47,7 @@ export function photoTiles(store: ByteStore): PhotoTiles | undefined {
   const columns = Math.ceil(across / side)
   return {
     side,
+    size: lengths.reduce((sum, length) => sum + length, 0),
     at(column, row) {
       const place = row * columns + column
       const length = lengths[place] ?? 0

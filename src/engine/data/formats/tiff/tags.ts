@@ -17,6 +17,8 @@ export const tags = {
   tileOffsets: 324,
   tileLengths: 325,
   smallerPictures: 330,
+  furtherSamples: 338,
+  formats: 339,
   jpegTables: 347,
   colourWeights: 529,
   colourSampling: 530,

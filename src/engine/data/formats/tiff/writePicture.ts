@@ -8,13 +8,24 @@ import { quoteName } from '../../quoteName'
 import { describeRaster } from '../../raster/describeRaster'
 import type { Table } from '../../Table'
 import type { ByteStore } from '../CachedFile'
-import { type Directories, type Directory, placesEntry, writeDirectories, writeHead } from './directories'
+import {
+  type Directories,
+  type Directory,
+  numbersOf,
+  placesEntry,
+  shortEntry,
+  shortsEntry,
+  writeDirectories,
+  writeHead,
+} from './directories'
 import { deflated, type packTile } from './packTile'
 import { tags } from './tags'
 
 type Pack = typeof packTile
 
 const headSize = 16
+/** Colours are those of the pixel alone, whatever is seen of it. */
+const alphaBeside = 2
 const largestSmall = 2 ** 32 - 2 ** 26
 /** Tiles that are packed at a time. */
 const atOnce = 64
@@ -27,17 +38,21 @@ export function hasWholeTiles(file: DataFile, table: Table): boolean {
   return isAligned && !values && tables.length === 1 && tileWidth === tileHeight && tileWidth % 16 === 0
 }
 
-/** `piece` describes the upper left corner of the same picture, and then its mask, if it has one. */
+/**
+ * `piece` describes the upper left corner of the same picture, and then its mask. Few pictures need `alpha`: whether one does
+ * shows on the way, and then all is written anew.
+ */
 export async function writePicture(
   file: DataFile,
   table: Table,
   piece: Directories,
   target: ByteStore,
   pack: Pack,
-  isSheer: boolean,
+  alpha = false,
 ): Promise<void> {
   const { width, height, bands, levels } = describeRaster(file.db, table)
   const { tileWidth: tileSide } = levels.at(-1)!
+  const samples = bands + Number(alpha)
   const [columns, rows] = [Math.ceil(width / tileSide), Math.ceil(height / tileSide)]
   const sql = `SELECT tile_data FROM ${quoteName(table.name)} WHERE zoom_level = ? AND tile_column = ? AND tile_row = ?`
   let end = headSize
@@ -47,7 +62,7 @@ export async function writePicture(
     end += bytes.length + (bytes.length % 2)
     return place
   }
-  const blank = put(await deflated(new Uint8Array(tileSide * tileSide * (bands + Number(isSheer)))))
+  const blank = put(await deflated(new Uint8Array(tileSide * tileSide * samples)))
   const [hidden, seen] = [0, 255].map((bits) => new Uint8Array((tileSide * tileSide) / 8).fill(bits))
   const [none, all] = [put(await deflated(hidden!)), put(await deflated(seen!))]
 
@@ -61,9 +76,13 @@ export async function writePicture(
       width: Math.min(tileSide, width - column * tileSide),
       height: Math.min(tileSide, height - row * tileSide),
     }
-    return pack(picture, bands, part, isSheer)
+    return pack(picture, bands, part, alpha)
   }
   for await (const tile of inOrder(columns * rows, atOnce, packAt)) {
+    if (tile?.needsAlpha) {
+      target.truncate?.(0)
+      return writePicture(file, table, piece, target, pack, true)
+    }
     cells.push(tile ? put(tile.cells) : blank)
     masks.push(tile ? (tile.mask ? put(tile.mask) : all) : none)
   }
@@ -82,10 +101,23 @@ export async function writePicture(
       [tags.tileLengths, entry(tiles.map(({ length }) => length))],
     ])
   }
-  const [picture, mask] = piece.list
-  const list = [whole(picture!, cells)]
-  if (mask && masks.some((place) => place !== all)) list.push(whole(mask, masks))
+  const [picture, mask] = piece.list as [Directory, Directory]
+  const list = [whole(alpha ? withAlpha(picture, samples, isLittle) : picture, cells)]
+  if (!alpha && masks.some((place) => place !== all)) list.push(whole(mask, masks))
   const start = Math.ceil(end / 8) * 8
   target.write!(writeDirectories({ isLittle, list }, start, isLarge), start)
   target.write!(writeHead(start, isLittle, isLarge), 0)
+}
+
+/** The same picture with a further band that says how much is seen of each pixel. */
+function withAlpha(picture: Directory, samples: number, isLittle: boolean): Directory {
+  const forEach = (value: number) => shortsEntry(Array(samples).fill(value), isLittle)
+  const [format = 1] = numbersOf(picture, tags.formats, isLittle)
+  return new Map([
+    ...picture,
+    [tags.samples, shortEntry(samples, isLittle)],
+    [tags.bits, forEach(8)],
+    [tags.formats, forEach(format)],
+    [tags.furtherSamples, shortEntry(alphaBeside, isLittle)],
+  ])
 }
