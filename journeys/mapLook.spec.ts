@@ -76,13 +76,15 @@ test('colour modes and adjustments reach what they are meant for', async ({ cont
   }
 })
 
-test('pictures of many bands are solid, and classified ones have the colours of their classes', async ({
+test('pictures hide as much as they say, and classified ones have the colours of their classes', async ({
   context,
 }) => {
   const page = await start(context)
   for (const [name, colors] of [
     ['Bands', [red, blue]],
     ['Cover', [red, black]],
+    ['Glass', ['255 127 127', '204 204 255']],
+    ['Tints', ['127 127 255', red]],
   ] as const) {
     await show(page, [name])
     expect(await seen(page, [75, -195], [125, -195]), name).toEqual(colors)

@@ -129,6 +129,28 @@ const pictures: [
     ],
   ],
   [
+    // The last ones say how much is seen.
+    'Glass',
+    DatasetType.IMAGE,
+    50,
+    [
+      [255, 0],
+      [0, 0],
+      [0, 255],
+      [127, 51],
+    ],
+  ],
+  [
+    'Tints',
+    DatasetType.GRID,
+    50,
+    [[1, 2]],
+    [
+      { value: 1, color: '#0000FF7F', name: '' },
+      { value: 2, color: '#FF0000', name: '' },
+    ],
+  ],
+  [
     'Bands',
     DatasetType.GRID,
     50,
@@ -171,7 +193,7 @@ const look = {
     for (const [name, type, left, cells, classes] of pictures) {
       const bounds = { left, right: left + 100, bottom: -220, top: -170 }
       const size = { width: 2, height: 1 }
-      const bands = cells.length
+      const bands = type === DatasetType.IMAGE ? 3 : cells.length
       await data.createRaster(path, { ...size, name, type, crs: webMercator, bounds, bands, classes })
       const window = { ...size, column: 0, row: 0 }
       await data.writeRaster(
