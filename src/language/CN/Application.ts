@@ -161,7 +161,7 @@ export const Application = {
   SERVICE_WITHOUT_MAP: '服务没有地图可展示',
   PACKING_UNKNOWN:
     'Quorvi 无法读取此影像的压缩方式。请将其另存为使用 JPEG、LZW 或 Deflate 压缩的 TIFF 文件后重试。',
-  PICTURE_NEEDS_ROOM: '此设备的空间不足以保存该影像。请在电脑上裁剪出所需部分，或在此设备上腾出空间：',
+  PICTURE_NEEDS_ROOM: '此设备没有足够空间保存该影像。请腾出空间，或在电脑上裁剪出所需部分。需要：',
   PART_MISSING: '缺少保存属性的文件：',
   LABELS_MISSING: '缺少保存模型标签的文件：',
   FILE_UNREADABLE: '文件已损坏，或其内容与扩展名不符。',

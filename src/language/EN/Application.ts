@@ -175,7 +175,7 @@ export const Application = {
   PACKING_UNKNOWN:
     "Quorvi can't read the way in which this picture is packed. Save it as TIFF with JPEG, LZW or Deflate compression, then try again.",
   PICTURE_NEEDS_ROOM:
-    "This device doesn't have enough room for this picture. Cut out the part that you need on a computer, or make room here for:",
+    "This device doesn't have the room that this picture needs. Make room, or cut out the part that you want on a computer. Needed:",
   PART_MISSING: 'The file with its attributes is missing:',
   LABELS_MISSING: 'The file with the labels of the model is missing:',
   FILE_UNREADABLE: "The file is damaged, or it isn't what its ending says.",

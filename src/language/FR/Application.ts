@@ -186,7 +186,7 @@ export const Application = {
   PACKING_UNKNOWN:
     'Quorvi ne peut pas lire la compression de cette image. Enregistrez-la en TIFF avec une compression JPEG, LZW ou Deflate, puis réessayez.',
   PICTURE_NEEDS_ROOM:
-    'Il n’y a pas assez de place sur cet appareil pour cette image. Découpez-en la partie utile sur un ordinateur, ou libérez ici :',
+    'Cet appareil n’a pas la place qu’il faut pour cette image. Libérez de la place, ou découpez-en la partie utile sur un ordinateur. Il faut :',
   PART_MISSING: 'Il manque le fichier qui contient les attributs :',
   LABELS_MISSING: 'Il manque le fichier qui contient les étiquettes du modèle :',
   FILE_UNREADABLE: 'Le fichier est endommagé, ou son contenu ne correspond pas à son extension.',

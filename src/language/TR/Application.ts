@@ -176,7 +176,7 @@ export const Application = {
   PACKING_UNKNOWN:
     'Quorvi bu görüntünün sıkıştırma biçimini okuyamıyor. Görüntüyü JPEG, LZW veya Deflate sıkıştırmalı TIFF olarak kaydedip yeniden deneyin.',
   PICTURE_NEEDS_ROOM:
-    'Bu cihazda bu görüntü için yeterli yer yok. Gereken bölümü bir bilgisayarda kesip çıkarın ya da burada şu kadar yer açın:',
+    'Bu cihazda bu görüntü için yeterli yer yok. Yer açın ya da gereken bölümü bir bilgisayarda kesip çıkarın. Gereken:',
   PART_MISSING: 'Öznitelikleri içeren dosya eksik:',
   LABELS_MISSING: 'Modelin etiketlerini içeren dosya eksik:',
   FILE_UNREADABLE: 'Dosya hasarlı veya içeriği uzantısıyla uyuşmuyor.',

@@ -62,6 +62,32 @@ test.each([
   30_000,
 )
 
+test('a picture is seen through where somebody says so, and nowhere else', async () => {
+  const [width, height] = [300, 2]
+  const spec = { type: DatasetType.IMAGE, crs: webMercator, bounds, width, height, bands: 1 }
+  await data.createRaster(path, { ...spec, name: 'Glass' })
+  const write = (column: number, width: number, ...bands: number[]) =>
+    data.writeRaster(
+      { path, dataset: 'Glass' },
+      { column, row: 0, width, height },
+      bands.map((value) => new Float32Array(width * height).fill(value)),
+    )
+  await write(0, 200, 7)
+  // It shares a tile with what was there.
+  await write(200, 100, 9, 128)
+  await write(250, 50, 5)
+  const { bands, opacity } = await look('Glass', { width, height })
+  const at = (column: number) => [bands[0]![column], opacity![column]]
+  expect([0, 199, 200, 249, 250, 299].map(at)).toEqual([
+    [7, 255],
+    [7, 255],
+    [9, 128],
+    [9, 128],
+    [5, 255],
+    [5, 255],
+  ])
+})
+
 test('a band keeps apart from a dataset that has its usual name, and goes with its own', async () => {
   const spec = { type: DatasetType.GRID, crs: webMercator, bounds, width: 2, height: 1 }
   const window = { column: 0, row: 0, width: 2, height: 1 }
