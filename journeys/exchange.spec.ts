@@ -430,6 +430,10 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     }
     for (const name of ['parcels.shp', 'dem.tif', 'wells.kml', 'wells.kmz', 'parcels.mif'])
       await cut(name, 0.6)
+    // It is whole, but says nonsense of how it is packed.
+    const photo = await files.read('/in/tile.tif')
+    const tables = photo.findIndex((byte, at) => byte === 0xff && photo[at + 1] === 0xc4)
+    await files.write('/bad/photo.tif', photo.fill(0x77, tables + 4, tables + 20))
     // It ends between two objects.
     const drawing = await files.readText('/in/parcels.mif')
     await files.write('/bad/half.mif', drawing.slice(0, drawing.lastIndexOf('NONE')))
@@ -480,6 +484,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
   const cases: [fault: string, name: string, work: () => Promise<string>][] = [
     ['shapes that end in the middle', 'Damaged', () => take('shp', '/bad/parcels.shp')],
     ['a picture that ends in the middle', 'WrongKind', () => take('tif', '/bad/dem.tif')],
+    ['a photo that nobody can unpack', 'Damaged', () => take('tif', '/bad/photo.tif')],
     ['marks that end in the middle', 'Damaged', () => take('kml', '/bad/wells.kml')],
     ['an archive that ends in the middle', 'Damaged', () => take('kmz', '/bad/wells.kmz')],
     ['a drawing that lacks objects', 'Damaged', () => take('mif', '/bad/half.mif')],

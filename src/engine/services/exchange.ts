@@ -131,19 +131,24 @@ export function createExchangeOperations(
         refuseStopped(signal)
         await within(target, async (into) => {
           const names = await intoDatasource(data, source, into)
+          let damage: Error | undefined
           for (const dataset of names) {
             const ref = { path: into, dataset }
             const { raster, crs, type } = await data.dataset(ref)
             if (!isPlaced(crs) && type !== DatasetType.TABULAR) unplaced.push(dataset)
-            // A map's first look at the data should not have to wait. What can't be kept now is made again then.
+            // A map's first look at the data should not have to wait. What can't be kept now is made again then, but no map
+            // could draw what is damaged.
             if (raster && options.buildPyramid === false) continue
             await (raster
               ? data.prepareRaster(ref, (share) => onProgress?.(part + share * (1 - part)), signal)
               : data.featuresIn(ref, { left: 0, right: 0, bottom: 0, top: 0 }, crs, 1)
-            ).catch(() => {})
+            ).catch((error: Error) => {
+              if (raster && error.name === 'Damaged') damage = error
+            })
           }
-          if (signal?.aborted) for (const dataset of names) await data.deleteDataset(into, dataset)
+          if (signal?.aborted || damage) for (const dataset of names) await data.deleteDataset(into, dataset)
           refuseStopped(signal)
+          if (damage) throw damage
           for (const dataset of names) session.dataChanged(into, dataset)
         })
         if (unplaced.length > 0) options.onUnplaced?.(unplaced)

@@ -1,6 +1,7 @@
 import { inOrder } from '@/platform/inOrder'
 import { startTileWorkers } from '../../worker/startTileWorkers'
 import type { DataFile } from '../DataFile'
+import { isComplete } from '../raster/jpeg'
 import type { PackedTile } from '../raster/RasterTiles'
 import type { Table } from '../Table'
 import type { CellWindow } from '../types'
@@ -29,16 +30,20 @@ export async function takePhoto(
   const { side } = tiles
   const columns = Math.ceil(width / side)
   const count = columns * Math.ceil(height / side)
-  const workers = startTileWorkers(count)
+  let workers: ReturnType<typeof startTileWorkers> | undefined
   const look = async (place: number): Promise<PackedTile | undefined> => {
     const [column, row] = [place % columns, Math.floor(place / columns)]
     const photo = tiles.at(column, row)
+    if (!photo) return undefined
     const part = {
       width: Math.min(side, width - column * side),
       height: Math.min(side, height - row * side),
     }
-    const mask = photo && maskOf?.({ column: column * side, row: row * side, ...part })
-    const data = photo && (await workers.visiblePart(photo, side, { part, mask, empty }))
+    const mask = maskOf?.({ column: column * side, row: row * side, ...part })
+    const isSeen = part.width === side && part.height === side && !mask?.includes(0) && !empty
+    if (isSeen && isComplete(photo, side, side)) return { column, row, data: photo }
+    workers ??= startTileWorkers(count)
+    const data = await workers.visiblePart(photo, side, { part, mask, empty })
     return data && { column, row, data }
   }
   try {
@@ -52,6 +57,6 @@ export async function takePhoto(
       onProgress(done / count)
     }
   } finally {
-    workers.end()
+    workers?.end()
   }
 }

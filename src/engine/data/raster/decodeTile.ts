@@ -27,7 +27,7 @@ export async function decodePixels(bytes: Uint8Array): Promise<Pixels> {
 }
 
 /** As the browser reads it, with its colours as they are. */
-export async function openPicture(bytes: Uint8Array): Promise<ImageBitmap> {
+async function openPicture(bytes: Uint8Array): Promise<ImageBitmap> {
   if (!hasBrowser()) throw new DataError('WrongKind', 'This picture needs a browser')
   try {
     return await createImageBitmap(new Blob([bytes.slice()]), { colorSpaceConversion: 'none' })

@@ -1,5 +1,5 @@
 import { DataError } from '../../DataError'
-import { decodeTile, openPicture } from '../../raster/decodeTile'
+import { decodeTile } from '../../raster/decodeTile'
 import { encodePng } from '../../raster/png'
 import type { TilePart } from './packTile'
 
@@ -22,18 +22,8 @@ export async function visiblePart(
   side: number,
   { part, mask, empty }: Hidden,
 ): Promise<Uint8Array<ArrayBuffer> | undefined> {
-  const check = (picture: TilePart) => {
-    if (picture.width !== side || picture.height !== side)
-      throw new DataError('Damaged', 'A part of this picture is damaged')
-  }
-  if (part.width === side && part.height === side && !mask?.includes(0) && !empty) {
-    const picture = await openPicture(photo)
-    check(picture)
-    picture.close()
-    return photo
-  }
   const { width, height, bands } = await decodeTile(photo)
-  check({ width, height })
+  if (width !== side || height !== side) throw new DataError('Damaged', 'A part of this picture is damaged')
   const opacity = new Uint8Array(width * height)
   let seen = 0
   for (let row = 0; row < part.height; row++)
