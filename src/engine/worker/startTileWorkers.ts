@@ -1,18 +1,16 @@
+import type { Remote } from '@/platform/worker/channel'
 import { type TileWork, tileWork } from './tileWork'
 import { workerChannel } from './workerChannel'
 
-/** Each takes some 60 MB, of which small devices, in GB, have few. */
-const [most, mostOnSmall, small] = [4, 2, 4]
 /** A worker takes as long to start as so many tiles take. */
 const worthIt = 16
 
-/** Only some browsers say how much memory there is. */
-type Device = Partial<Navigator> & { deviceMemory?: number }
-
-/** Workers that do it side by side: one for each processor that is left, but for a few tiles none. */
-export function startTileWorkers(tiles = Number.POSITIVE_INFINITY): TileWork & { end(): void } {
-  const { hardwareConcurrency = 2, deviceMemory = 8 } = (globalThis.navigator ?? {}) as Device
-  const free = Math.min(deviceMemory > small ? most : mostOnSmall, hardwareConcurrency - 1)
+/**
+ * Workers that do it side by side; for a few tiles none. Each takes some 60 MB. Two keep the browser busy, which unpacks pictures
+ * on processors of its own choice.
+ */
+export function startTileWorkers(tiles: number, most = 2): TileWork & { end(): void } {
+  const free = Math.min(most, (globalThis.navigator?.hardwareConcurrency || 2) - 1)
   const count = typeof Worker === 'function' && tiles > worthIt ? Math.max(1, free) : 0
   if (count === 0) return { ...tileWork, end() {} }
   const workers = Array.from({ length: count }, () =>
@@ -22,12 +20,32 @@ export function startTileWorkers(tiles = Number.POSITIVE_INFINITY): TileWork & {
   )
   const services = workers.map((worker) => worker.service<TileWork>('tiles'))
   let turn = 0
-  const next = () => services[turn++ % count]!
+  let isOver = false
+  /** What stopped a worker, such as a script that can't be fetched, doesn't stop the work: then it is done here. */
+  const done = <T>(there: (service: Remote<TileWork>) => Promise<T>, here: () => Promise<T>) =>
+    there(services[turn++ % count]!).catch((error: Error) => {
+      if (isOver || error.name !== 'Error') throw error
+      return here()
+    })
+  const { packTile, shrinkPicture, visiblePart } = tileWork
   return {
-    packTile: (...order) => next().packTile(...order),
-    shrinkPicture: (...order) => next().shrinkPicture(...order),
-    visiblePart: (...order) => next().visiblePart(...order),
+    packTile: (...order) =>
+      done(
+        (service) => service.packTile(...order),
+        () => packTile(...order),
+      ),
+    shrinkPicture: (...order) =>
+      done(
+        (service) => service.shrinkPicture(...order),
+        () => shrinkPicture(...order),
+      ),
+    visiblePart: (...order) =>
+      done(
+        (service) => service.visiblePart(...order),
+        () => visiblePart(...order),
+      ),
     end() {
+      isOver = true
       for (const worker of workers) worker.end('The picture is done')
     },
   }

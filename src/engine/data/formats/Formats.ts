@@ -79,6 +79,9 @@ export interface MadeFile {
 
 type Tell = (share: number) => void
 
+/** Workers that pack the tiles of a picture. More than these wait for the one who writes. */
+const packers = 6
+
 const drawings: Record<string, string> = { mif: 'MapInfo File', dxf: 'DXF', dwg: 'CAD' }
 const texts: Record<string, (blocks: () => Iterable<string>, systems: Systems) => ForeignFeatures> = {
   kml: readKml,
@@ -237,7 +240,7 @@ export class Formats {
       const written = new CachedFile(deviceBytes(await openFile(piece!.path)))
       const described = readDirectories(written)!
       written.close()
-      const workers = startTileWorkers()
+      const workers = startTileWorkers(Number.POSITIVE_INFINITY, packers)
       const made = deviceBytes(target.handle)
       try {
         await withDatasource(await openFile(datasource), (file) =>
