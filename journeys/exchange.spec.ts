@@ -264,10 +264,10 @@ test('a picture of many tiles, in part seen through, comes back to the last cell
 
 test('a photo that comes in tiles keeps its colours, its holes and its edges', async ({ context }) => {
   const page = await openField(context)
-  const read = (file: string, datasetName: string) =>
+  const read = (kind: string, file: string, datasetName: string) =>
     page.evaluate(
-      async ([file, datasetName, path]) => {
-        await exchange.importDataset('tif', file, { alias: 'Field' }, { datasetName })
+      async ([kind, file, datasetName, path]) => {
+        await exchange.importDataset(kind, file, { alias: 'Field' }, { datasetName })
         const { bounds, crs, raster } = await exchange.data.dataset({ path, dataset: datasetName })
         const query = { bounds: bounds!, crs, ...raster! }
         const { bands, ranges } = await exchange.data.raster({ path, dataset: datasetName }, query)
@@ -284,16 +284,18 @@ test('a photo that comes in tiles keeps its colours, its holes and its edges', a
           greatest: ranges.map(([, most]) => rounded(most)),
         }
       },
-      [file, datasetName, field] as const,
+      [kind, file, datasetName, field] as const,
     )
-  const photo = await read('/in/aerial.tif', 'aerial')
+  const photo = await read('tif', '/in/aerial.tif', 'aerial')
   expect(photo).toEqual({
     size: [300, 200],
     counts: { 'none none none': 19_200, '100 100 100': 19_200, '200 200 200': 21_600 },
     greatest: ['200', '200', '200'],
   })
-  await giveOut(page, 'tif', '/out/aerial.tif', 'aerial')
-  expect(await read('/out/aerial.tif', 'again')).toEqual(photo)
+  for (const kind of ['tif', 'img']) {
+    await giveOut(page, kind, `/out/aerial.${kind}`, 'aerial')
+    expect(await read(kind, `/out/aerial.${kind}`, `again from ${kind}`)).toEqual(photo)
+  }
 })
 
 test('other programs read what goes out', async ({ context }, testInfo) => {
