@@ -173,6 +173,18 @@ test('a picture that hides only a part of what lies below it stays so', async ()
   }
 })
 
+test('a scanned map is seen through where its colours are', async () => {
+  const opacities = [255, 128, 0]
+  const entries = Array.from(
+    { length: 256 },
+    (_, n) => `<Entry c1="${n}" c2="9" c3="${255 - n}" c4="${opacities[n] ?? 255}"/>`,
+  )
+  const colours = `<ColorInterp>Palette</ColorInterp><ColorTable>${entries.join('')}</ColorTable>`
+  const { kept } = await thereAndBack('img', picture('img', [colours]))
+  expect([...kept.opacity!]).toEqual([255, 128, 0, 255, 255, 255])
+  expect([...kept.bands[0]!]).toEqual([0, 1, Number.NaN, 3, 4, 5])
+})
+
 test('holes of a picture stay holes in a format that has no place for them', async () => {
   const hole = '<NoDataValue>0</NoDataValue>'
   const given = await thereAndBack('tif', picture('tif', [hole]), 'img')
