@@ -44,8 +44,10 @@ function envelopeIn(/** @type {string} */ text) {
  */
 export function chat({ caller, isUser, groups, startChat, letters }) {
   const server = new WebSocketServer({ noServer: true, maxPayload: mostBytes })
-  /** Who receives where. @type {Map<string, { device: string, close: () => Promise<unknown> }>} */
+  /** Who receives where. @type {Map<string, { device: string, close: () => Promise<unknown>, isBehind: () => boolean }>} */
   const receivers = new Map()
+  /** When somebody's page was last done with all that had come. @type {Map<string, number>} */
+  const caughtUp = new Map()
   /** Devices that another one of the same account has just closed: they don't come back before it. @type {Map<string, string>} */
   const closed = new Map()
   /** Whose queue is known to be there. @type {Set<string>} */
@@ -247,8 +249,11 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         if (other?.close === close) return true
         if ((other && other.device !== device) || closed.get(me) === device) return false
         await other?.close()
-        receivers.set(me, { device, close })
-        ended.then(() => receivers.get(me)?.close === close && receivers.delete(me))
+        receivers.set(me, { device, close, isBehind: () => unread > 0 })
+        ended.then(() => {
+          if (unread === 0) caughtUp.set(me, Date.now())
+          if (receivers.get(me)?.close === close) receivers.delete(me)
+        })
         /** What comes at once goes on together. @type {{ tag: number, id: string, message: string }[]} */
         const coming = []
         const passOn = () => socket.send(JSON.stringify({ letters: coming.splice(0) }))
@@ -268,7 +273,9 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       async done({ tags }) {
         for (const deliveryTag of tags) inbox.ack(/** @type {any} */ ({ fields: { deliveryTag } }))
         unread -= tags.length
-        if (unread > 0 || !letters.isKnown(me)) return
+        if (unread > 0) return
+        caughtUp.set(me, Date.now())
+        if (!letters.isKnown(me)) return
         const { messageCount } = await inbox.checkQueue(queueOf(me))
         if (messageCount === 0) await letters.forget(me)
       },
@@ -328,17 +335,21 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       server.handleUpgrade(request, socket, head, (line) => serve(line, account))
     },
 
-    /**
-     * Whom of these people a letter may reach from this sender, and who receives on no device now.
-     * @param {import('./isHonest.mjs').Sender} sender @param {string[]} users @param {any} envelope
-     */
-    away(sender, users, envelope) {
+    /** Whom of these people a letter may reach from this sender. @param {import('./isHonest.mjs').Sender} sender @param {string[]} users @param {any} envelope */
+    readersOf(sender, users, envelope) {
       const group = groups.get(envelope?.user?.groupID)
       const mayRead = (/** @type {string} */ user) =>
         (!group || group.members.includes(user)) && isHonest(sender, group?.id ?? user, envelope, group)
-      const others = envelope ? users.filter((user) => user !== sender.id && isUser(user)) : []
-      return others.filter((user) => !receivers.has(user) && mayRead(user))
+      const others = envelope ? joined(users).filter((user) => user !== sender.id && isUser(user)) : []
+      return others.filter(mayRead)
     },
+
+    /** Whether a page of theirs is connected. It may sleep all the same, and then takes nothing in. */
+    isConnected: (/** @type {string} */ user) => receivers.has(user),
+
+    /** Until when somebody has taken in all that came. */
+    readUntil: (/** @type {string} */ user) =>
+      receivers.get(user)?.isBehind() === false ? Date.now() : (caughtUp.get(user) ?? 0),
 
     /** The questions of the broker's management interface. Whether somebody receives may be asked of all, the rest of oneself. */
     async manage(/** @type {string} */ method, /** @type {string} */ question, /** @type {string} */ me) {

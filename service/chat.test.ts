@@ -34,14 +34,14 @@ async function startService(wanted = 0) {
     startChat: async () => broker,
     letters: waitingLetters(waiting, 3_000_000),
   })
-  const { manage } = gateway
+  const { manage, isConnected, readUntil } = gateway
   const sockets = new Set<Duplex>()
   const server: Server = createServer()
     .on('connection', (socket) => sockets.add(socket))
     .on('upgrade', gateway.upgrade)
   await new Promise<void>((listening) => server.listen(wanted, '127.0.0.1', listening))
   return {
-    ...{ manage, groups },
+    ...{ manage, isConnected, readUntil, groups },
     port: (server.address() as AddressInfo).port,
     async kill() {
       const closed = new Promise((resolve) => server.close(resolve))
@@ -388,4 +388,22 @@ test('one device of an account receives: it takes over from itself, another one 
   await service.manage('DELETE', `/api/connections/${cy}`, cy)
   expect(await receive('phone').is).toBe(true)
   expect(await seenBy(cy)).toEqual([1, 'phone'])
+})
+
+test('a page that sleeps is connected, and has taken in nothing', async () => {
+  const di = '44444444'
+  const [sender, reader] = [lineOf(ann), lineOf(di)]
+  let wakeUp: (() => void) | undefined
+  await reader.receive(({ done }) => {
+    wakeUp = done
+  })
+  await sender.send(letter(ann, 'Hello'), di)
+  await vi.waitFor(() => expect(wakeUp).toBeDefined())
+  expect([service.isConnected(di), service.readUntil(di)]).toEqual([true, 0])
+  wakeUp?.()
+  await vi.waitFor(() => expect(service.readUntil(di)).toBeGreaterThan(0))
+  reader.close()
+  await vi.waitFor(() => expect(service.isConnected(di)).toBe(false))
+  expect(service.readUntil(di)).toBeGreaterThan(0)
+  sender.close()
 })

@@ -11,6 +11,7 @@ import { chat } from './chat.mjs'
 import { keyOf, makeKey, teamCode } from './codes.mjs'
 import { dataDesk } from './datas.mjs'
 import { feedbackDesk } from './feedback.mjs'
+import { friendLists } from './friendLists.mjs'
 import { holdFolder } from './holdFolder.mjs'
 import { keepRoom } from './keepRoom.mjs'
 import { letPeopleGo } from './leaving.mjs'
@@ -92,7 +93,8 @@ export async function openService(folder, samples, next, most, proxies) {
   const gateway = chat({ caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat, letters })
   /** @type {import('./notices.mjs').Devices} */
   const devices = await openRecords(join(folder, 'devices'))
-  const notices = noticeDesk(devices, key, gateway.away)
+  const takers = friendLists(items, join(folder, 'files'))
+  const notices = noticeDesk(devices, accounts, key, gateway, takers)
   const askSignOn = signOnDesk({ desk, sessions, key, addressOf, teamCode: () => teamCode(folder) })
   const articles = await articleDesk(join(folder, 'articles'))
   const packages = await packageDesk(join(folder, 'packages'))
@@ -275,6 +277,7 @@ export async function openService(folder, samples, next, most, proxies) {
       }),
     async close() {
       await stopClosing()
+      notices.close()
       await broker?.then(({ stop }) => stop()).catch(() => {})
       analyses.close()
       await search.close()

@@ -1,9 +1,8 @@
 import { contentServer } from '@/bridge/EngineBridge'
 import { files } from '@/platform/files/files'
 import { onlineService } from '@/platform/onlineService'
+import { friendListNames as names } from './friendListNames.js'
 
-/** Of the account's data item. Some devices of earlier days have left out the ending. */
-const names = ['friend.list.zip', 'friend.list']
 const server = contentServer(`${onlineService}/web`)
 
 const copies = async () => (await Promise.all(names.map(server.named))).flat()
