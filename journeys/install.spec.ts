@@ -60,17 +60,21 @@ const missingParts = (app: App) =>
   })
 
 interface Keeper {
-  told: string
+  told: string[]
   registration: { showNotification(title: string, options: { body: string }): Promise<void> }
 }
 
-/** What the device shows of a letter that the team's service tells it of. This browser shows nothing itself. */
-async function noticeOf(app: App, letter: object): Promise<string> {
+/**
+ * What the device shows of letters: of the first the team's service tells it, and then the page gets them all. This browser
+ * shows nothing itself.
+ */
+async function noticesOf(app: App, letters: object[]): Promise<() => Promise<string[]>> {
   const [keeper] = app.context.serviceWorkers()
   await keeper!.evaluate(() => {
     const here = globalThis as unknown as Keeper
+    here.told = []
     here.registration.showNotification = async (title, { body }) => {
-      here.told = `${title}: ${body}`
+      here.told.push(`${title}: ${body}`)
     }
   })
   const browser = await app.context.newCDPSession(app.page)
@@ -81,11 +85,15 @@ async function noticeOf(app: App, letter: object): Promise<string> {
   )
   await browser.send('ServiceWorker.enable')
   const registrationId = await registered
-  const data = JSON.stringify(letter)
+  const data = JSON.stringify(letters[0])
   await browser.send('ServiceWorker.deliverPushMessage', { origin: app.address, registrationId, data })
   const told = () => keeper!.evaluate(() => (globalThis as unknown as Keeper).told)
-  await expect.poll(told).toBeTruthy()
-  return told()
+  await expect.poll(told).toHaveLength(1)
+  await app.page.evaluate(async (notices) => {
+    const { active } = await navigator.serviceWorker.ready
+    for (const notice of notices) active?.postMessage({ notice })
+  }, letters)
+  return told
 }
 
 test('starts again with the host switched off and no network', async ({ context }, testInfo) => {
@@ -94,7 +102,8 @@ test('starts again with the host switched off and no network', async ({ context 
   await app.open()
   await expect.poll(() => installed(app)).toBe('activated')
   expect(await missingParts(app)).toMatchObject({ missing: [] })
-  expect(await noticeOf(app, { title: 'Ann', body: 'Hello', tag: '1' })).toBe('Ann: Hello')
+  const [first, second] = ['Hello', 'Bye'].map((body) => ({ title: 'Ann', body, tag: '1', letter: body }))
+  await expect.poll(await noticesOf(app, [first!, second!])).toEqual(['Ann: Hello', 'Ann: Bye'])
   host.closeAllConnections()
   await new Promise((closed) => host.close(closed))
   await app.offline()

@@ -3,7 +3,7 @@
  * beside the running one and takes over at the next start, never in the middle of work.
  */
 
-import type { ToServiceWorker } from './platform/serviceWorkerMessages'
+import type { LetterNotice, ToServiceWorker } from './platform/serviceWorkerMessages'
 import { digestOf, dropOldFiles, give, isOurs, keepFirst, keepRest, stopFetching } from './serviceWorkerFiles'
 
 interface Life extends Event {
@@ -19,7 +19,9 @@ interface Keeper {
   registration: ServiceWorkerRegistration
   clients: {
     claim(): Promise<void>
-    matchAll(): Promise<{ id: string; url: string; focus(): Promise<unknown> }[]>
+    matchAll(whom?: {
+      includeUncontrolled: boolean
+    }): Promise<{ id: string; url: string; focus(): Promise<unknown> }[]>
     openWindow(address: string): Promise<unknown>
     get(id: string): Promise<{ navigate(address: string): Promise<unknown> } | undefined>
   }
@@ -32,7 +34,7 @@ interface Keeper {
   ): void
   addEventListener(
     type: 'push',
-    listener: (event: Life & { data: { json(): Record<'title' | 'body' | 'tag', string> } | null }) => void,
+    listener: (event: Life & { data: { json(): LetterNotice } | null }) => void,
   ): void
   addEventListener(type: 'fetch', listener: (event: Fetch) => void): void
 }
@@ -61,19 +63,47 @@ keeper.addEventListener('message', (event) => {
   if (event.data === 'fetch the rest') event.waitUntil(dropLeftFiles().then(keepRest))
   if (event.data === 'take over') event.waitUntil(takeOver())
   if (event.data === 'started') event.waitUntil(trust())
+  if (typeof event.data === 'object') event.waitUntil(tell(event.data.notice))
 })
 
 /** The team's service tells of a letter that came while the application was closed. */
 keeper.addEventListener('push', (event) => {
-  if (!event.data) return
-  const { title, ...letter } = event.data.json()
-  const options = { ...letter, renotify: true, icon: '/icons/quorvi-192.png' }
-  event.waitUntil(keeper.registration.showNotification(title, options))
+  if (event.data) event.waitUntil(tell(event.data.json(), true))
 })
+
+/** The last letter of each conversation that this device has told of. */
+const toldLetters = 'told letters'
+
+async function isNews({ tag, letter }: LetterNotice): Promise<boolean> {
+  const told = await caches.open(toldLetters)
+  const place = `/told/${tag}`
+  if ((await (await told.match(place))?.text()) === letter) return false
+  await told.put(place, new Response(letter))
+  return true
+}
+
+/**
+ * The later notice of a conversation takes the place of the earlier one. An open page and the push service may both tell of a
+ * letter: what comes second is silent, and shown only where the browser insists on it.
+ */
+async function tell(notice: LetterNotice, mustShow = false): Promise<void> {
+  const { title, body, tag } = notice
+  // A full device tells all the same.
+  const isNew = await isNews(notice).catch(() => true)
+  const options = { body, tag, renotify: isNew, silent: !isNew, icon: '/icons/quorvi-192.png' }
+  if (isNew || mustShow) await keeper.registration.showNotification(title, options)
+}
+
+/** Maps that the team's server shows and the pages of its login are ours, too, and may be open beside the application. */
+const isApplication = ({ url }: { url: string }) => ['/', '/index.html'].includes(new URL(url).pathname)
 
 keeper.addEventListener('notificationclick', (event) => {
   event.notification.close()
-  event.waitUntil(keeper.clients.matchAll().then(([page]) => page?.focus() ?? keeper.clients.openWindow('/')))
+  const open = async () => {
+    const page = (await keeper.clients.matchAll({ includeUncontrolled: true })).find(isApplication)
+    await (page ? page.focus() : keeper.clients.openWindow('/'))
+  }
+  event.waitUntil(open())
 })
 
 keeper.addEventListener('fetch', (event) => {

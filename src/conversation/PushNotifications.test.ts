@@ -3,7 +3,7 @@ import { http } from '@/platform/http'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { PushNotifications } from './PushNotifications'
 
-const address = { endpoint: 'https://fcm.googleapis.com/x', unsubscribe: vi.fn() }
+const address = { endpoint: 'https://fcm.googleapis.com/x', unsubscribe: vi.fn(async () => true) }
 const shown = { close: vi.fn() }
 const pushManager = {
   subscribe: async () => ({ toJSON: () => ({ endpoint: address.endpoint }) }),
@@ -61,4 +61,22 @@ test('a device without an account hears of nobody’s letters, and shows none', 
   await PushNotifications.init()
   expect(address.unsubscribe).toHaveBeenCalledTimes(1)
   expect(shown.close).toHaveBeenCalledTimes(1)
+})
+
+test('whoever logs out while the service is still asked hears of nothing', async () => {
+  address.unsubscribe.mockClear()
+  const asked: string[] = []
+  vi.spyOn(http, 'send').mockImplementation(async (_, request) => {
+    asked.push((request?.json as { alias: string } | undefined)?.alias ?? 'key')
+    if (asked.length === 2) void PushNotifications.deleteAlias()
+    return Response.json({ key: '' }) as never
+  })
+  await PushNotifications.setAlias('7')
+  expect(address.unsubscribe).toHaveBeenCalledTimes(2)
+  // Where the next one comes without a network, the address of the one before is gone all the same.
+  await PushNotifications.setAlias('7')
+  vi.spyOn(http, 'send').mockRejectedValue(new Error('no network'))
+  await expect(PushNotifications.setAlias('8')).rejects.toThrow('no network')
+  expect(address.unsubscribe).toHaveBeenCalledTimes(3)
+  expect(asked).toEqual(['key', '7', 'key', '7'])
 })

@@ -1,13 +1,23 @@
 import { http } from '@/platform/http'
 import { onlineService } from '@/platform/onlineService'
+import { createQueue } from '@/platform/queue'
+import type { ToServiceWorker } from '@/platform/serviceWorkerMessages'
 import { onlineUser } from './currentUser'
 import type { MessageEnvelope } from './MessageEnvelope'
 import { noticeOf } from './noticeOf'
 
 const keeper = async () => globalThis.navigator?.serviceWorker?.getRegistration()
 let hasAsked = false
-/** Whose letters this device is told of while it is closed, as far as this start has seen to it. */
-let aliasHere: string | undefined
+/** Whose letters this device is told of while it is closed, and when the service was asked for it. */
+let alias: { userId: string; since: number } | undefined
+/** Milliseconds after which it is asked again: it may go on with an older copy of its data. */
+const trust = 3_600_000
+const inTurn = createQueue()
+
+async function forgetAddress(): Promise<void> {
+  const address = await (await keeper())?.pushManager?.getSubscription()
+  await address?.unsubscribe().catch((error) => console.warn(`Notices may still come: ${error}`))
+}
 
 async function ask(path: string, json?: object) {
   const method = json ? 'POST' : 'GET'
@@ -39,38 +49,45 @@ export const PushNotifications = {
     return ask('push', { audience: { alias: recipients }, envelope })
   },
 
-  /** The later notice of a conversation takes the place of the earlier one. */
+  /** Nothing when the device was told of it while the application was closed. */
   async sendLocalNotification(envelope: MessageEnvelope): Promise<void> {
     const notice = noticeOf(envelope)
     if (!notice) return
-    const options = {
-      body: notice.text,
-      tag: envelope.user.groupID,
-      renotify: true,
-      icon: '/icons/quorvi-192.png',
-    }
-    await (await keeper())?.showNotification(notice.title, options)
+    const { id, groupID: tag } = envelope.user
+    const shown = { title: notice.title, body: notice.text, tag, letter: `${id} ${envelope.time}` }
+    const worker = (await keeper())?.active
+    worker?.postMessage({ notice: shown } satisfies ToServiceWorker)
   },
 
   /** From now on this device is told of the letters of an account, the one that is logged in. */
-  async setAlias(userId: string): Promise<void> {
-    const pushes = (await keeper())?.pushManager
-    if (aliasHere === userId || !pushes || !PushNotifications.areAllowed()) return
-    const { key } = await ask('device')
-    // An address that another team's server has asked for is of no use to this one.
-    const subscribe = () => pushes.subscribe({ userVisibleOnly: true, applicationServerKey: key })
-    const address = await subscribe().catch(async () => {
-      await (await pushes.getSubscription())?.unsubscribe()
-      return subscribe()
+  setAlias(userId: string): Promise<void> {
+    // Also without a network, nobody hears of the letters of who was here before.
+    if (alias && alias.userId !== userId) void PushNotifications.deleteAlias()
+    alias ??= { userId, since: 0 }
+    const mine = alias
+    return inTurn(async () => {
+      const pushes = (await keeper())?.pushManager
+      const isKnown = Date.now() - mine.since < trust
+      if (mine !== alias || isKnown || !pushes || !PushNotifications.areAllowed()) return
+      const { key } = await ask('device')
+      // A browser that can't reach its maker isn't asked again at once.
+      mine.since = Date.now()
+      // An address that another team's server has asked for is of no use to this one.
+      const subscribe = () => pushes.subscribe({ userVisibleOnly: true, applicationServerKey: key })
+      const address = await subscribe().catch(async () => {
+        await forgetAddress()
+        return subscribe()
+      })
+      await ask('device', { ...address.toJSON(), alias: userId })
+      if (mine !== alias) await forgetAddress()
     })
-    await ask('device', { ...address.toJSON(), alias: userId })
-    aliasHere = userId
   },
 
-  /** The service hears of it when it next tells this device something. */
-  async deleteAlias(): Promise<void> {
-    aliasHere = undefined
-    await (await (await keeper())?.pushManager?.getSubscription())?.unsubscribe()
+  /** At once, whatever is under way. The service hears of it when it next tells this device something. */
+  deleteAlias(): Promise<void> {
+    alias = undefined
+    const gone = forgetAddress()
+    return inTurn(() => gone)
   },
 
   /** Another account is none of whom the last notices were for; without one, this device hears of nobody's letters. */

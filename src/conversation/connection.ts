@@ -86,6 +86,9 @@ async function receive(userId: string): Promise<boolean> {
   return begin()
 }
 
+const beTold = (userId: string) =>
+  void PushNotifications.setAlias(userId).catch((error) => console.warn(`No notices while closed: ${error}`))
+
 async function connect({ userId }: OnlineUser): Promise<void> {
   if (!(await readSettings())) return disconnect()
   connectedAs = userId
@@ -99,7 +102,7 @@ async function connect({ userId }: OnlineUser): Promise<void> {
   hasFailed = false
   nextTry = firstTry
   // The account may have had no session before.
-  void PushNotifications.setAlias(userId).catch((error) => console.warn(`No notices while closed: ${error}`))
+  beTold(userId)
   await store.dispatch(setConsumer(await MessageQueueAdmin.getConsumer(userId)))
   _closeCowork().catch((error) => console.warn(`A former cowork may go on: ${error}`))
 }
@@ -140,6 +143,7 @@ async function check(): Promise<void> {
   if (!user) return
   const consumer = isConnected && (await MessageQueueAdmin.getConsumer(user.userId))
   if (!consumer || consumer !== store.getState().chat.consumer) await restart()
+  else beTold(user.userId)
 }
 
 /** For somebody who doesn't want to wait for the next look. Whoever asks first goes on first, so letters keep their order. */
@@ -225,6 +229,8 @@ export function startConversation(): void {
   })
   messageService.reach = reach
   followUser()
+  // The last page may have ended before its logout was through.
+  if (!user) void PushNotifications.init()
   isNewHere = false
   store.subscribe(followUser)
   startCheckAvailability()
