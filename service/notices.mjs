@@ -51,6 +51,8 @@ const cut = (/** @type {string} */ text, /** @type {number} */ most) => [...text
 export function noticeDesk(records, accounts, key, chat, takers) {
   const sender = senderOf(key)
   const sent = perDay(mostNotices)
+  /** Open pages come back to a service that has just started. */
+  const begun = Date.now()
   const post = noticePost(tell, chat.readUntil)
   const devicesOf = (/** @type {string} */ id) => {
     const salt = accounts.get(id)?.salt
@@ -131,7 +133,8 @@ export function noticeDesk(records, accounts, key, chat, takers) {
       const since = Date.now()
       const site = `https://${request.headers.host}`
       for (const user of users) {
-        const isHere = chat.isConnected(user) || since - chat.readUntil(user) < patience
+        const wasHere = Math.max(chat.readUntil(user), begun)
+        const isHere = chat.isConnected(user) || since - wasHere < patience
         const due = isHere ? since + patience : since
         for (const { address } of devicesOf(user))
           post.take({ user, address, talk, content, site, since, due })

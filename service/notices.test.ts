@@ -24,6 +24,8 @@ const calls: string[] = []
 let status = 201
 beforeAll(async () => {
   team = await startTeam()
+  // At first, open pages may only be on their way back.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
   const send = globalThis.fetch
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, call) => {
     if (!String(address).startsWith('https:')) return send(address, call)
@@ -32,6 +34,7 @@ beforeAll(async () => {
   })
 })
 afterAll(async () => {
+  vi.useRealTimers()
   vi.restoreAllMocks()
   await team.stop()
   await team.remove()
