@@ -33,7 +33,7 @@ async function ask(path: string, json?: object) {
 export const PushNotifications = {
   areAllowed: (): boolean => globalThis.Notification?.permission === 'granted',
 
-  /** Asked when somebody writes, who then expects an answer; browsers want a tap for it. */
+  /** Asked when somebody writes or makes a friend, and then expects letters; browsers want a tap for it. */
   askOnce(): void {
     if (hasAsked || globalThis.Notification?.permission !== 'default') return
     // A large file may have been on its way for minutes. The next message asks.

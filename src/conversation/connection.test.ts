@@ -186,3 +186,12 @@ test('a device without a connection looks for one as soon as somebody sends, and
   expect(state.receiver).toBe('this')
   expect(state.letters.map((letter) => JSON.parse(letter).message)).toEqual(['first', 'second'])
 })
+
+test('whoever only makes a friend is asked, too, whether letters may be announced', () => {
+  const requestPermission = vi.fn(async () => 'denied')
+  vi.stubGlobal('Notification', { permission: 'default', requestPermission })
+  vi.stubGlobal('navigator', { userActivation: { isActive: true } })
+  void _sendMessage(JSON.stringify({ type: 903, user: {}, message: '' }), '2', true)
+  vi.unstubAllGlobals()
+  expect(requestPermission).toHaveBeenCalledOnce()
+})

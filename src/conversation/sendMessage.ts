@@ -15,6 +15,14 @@ const groupTypes: readonly number[] = [
   MsgConstant.MSG_DISBAND_GROUP,
 ]
 
+/** Whoever sends one of these expects letters. Nobody gets any without having made a friend. */
+const answered: readonly number[] = [
+  MsgConstant.MSG_SINGLE,
+  MsgConstant.MSG_GROUP,
+  MsgConstant.MSG_ADD_FRIEND,
+  MsgConstant.MSG_ACCEPT_FRIEND,
+]
+
 export const isGroupMsg = ({ type }: { type: number }): boolean => groupTypes.includes(type)
 
 /**
@@ -39,8 +47,7 @@ export async function _sendMessage(
 
 async function send(text: string, talkId: string, letterId?: string): Promise<boolean> {
   const envelope = JSON.parse(text)
-  if (envelope.type === MsgConstant.MSG_SINGLE || envelope.type === MsgConstant.MSG_GROUP)
-    PushNotifications.askOnce()
+  if (answered.includes(envelope.type)) PushNotifications.askOnce()
   // A cowork keeps what it owes, and has looked for a way before; the rest is of use only now.
   if (envelope.type !== MsgConstant.MSG_COWORK) await messageService.reach()
   if (isGroupMsg(envelope)) {
