@@ -335,7 +335,10 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       server.handleUpgrade(request, socket, head, (line) => serve(line, account))
     },
 
-    /** Whom of these people a letter may reach from this sender. @param {import('./isHonest.mjs').Sender} sender @param {string[]} users @param {any} envelope */
+    /**
+     * Whom of these people a letter may reach from this sender.
+     * @param {import('./isHonest.mjs').Sender} sender @param {string[]} users @param {any} envelope
+     */
     readersOf(sender, users, envelope) {
       const group = groups.get(envelope?.user?.groupID)
       const mayRead = (/** @type {string} */ user) =>

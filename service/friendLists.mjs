@@ -29,7 +29,10 @@ export function friendLists(items, files) {
     }
   }
 
-  /** Those of `users` who take what `sender` writes to them, or to a group. @param {string[]} users @param {string} sender @param {string} talk */
+  /**
+   * Those of `users` who take what `sender` writes to them, or to a group.
+   * @param {string[]} users @param {string} sender @param {string} talk
+   */
   return async function takers(users, sender, talk) {
     /** @type {Map<string, import('./dataRecord.mjs').DataItem>} */
     const newest = new Map()
@@ -39,7 +42,7 @@ export function friendLists(items, files) {
     const taking = users.map(async (user) => {
       const item = newest.get(user)
       const { friends, groups } = item ? await read(item) : { friends: [], groups: [] }
-      // Whom a friend has just put into a group hears of it when the application is open again.
+      // Whom a friend has just put into a group learns of the group once the application is open again.
       const known = isGroup(talk) ? [sender, makerOf(talk)] : [sender]
       return groups.includes(talk) || known.some((one) => friends.includes(one)) ? user : []
     })
