@@ -4,14 +4,7 @@ import type { Bounds, Geometry } from '../geometry/types'
 import { carriedMeasures } from './carriedMeasures'
 import { DataError } from './DataError'
 import { fieldValue } from './fieldValue'
-import {
-  boundsOf,
-  encodeGeometry,
-  measuresOf,
-  shapesOf,
-  storedBounds,
-  united,
-} from './geopackage/geometryBlob'
+import { encodeGeometry, measuresOf, shapesOf, storedBounds, united } from './geopackage/geometryBlob'
 import { inSystem, isForeign, kindOf, saysMore } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import { reachOf } from './reachOf'
@@ -136,7 +129,7 @@ export class FeatureWriter {
 
   #moved(table: Table, id: number, geometry: Geometry | null, shape: Uint8Array | null): void {
     const change = this.#change(table)
-    const bounds = geometry && (shape && isForeign(shape) ? storedBounds(shape) : boundsOf(geometry))
+    const bounds = geometry && shape && storedBounds(shape)
     change.moved.set(id, bounds)
     if (shape) {
       const { height, measure } = kindOf(shape)

@@ -30,7 +30,7 @@ import { drawnFeatures, translateDrawing } from './readDrawing'
 import { readRaster } from './readRaster'
 import { readShapefile, textOf } from './shapefile/readShapefile'
 import { middleOf } from './shapefile/ShapeList'
-import { type ForeignFeatures, type Lost, storeFeatures } from './storeFeatures'
+import { type ForeignFeatures, type Lost, learnFeatures, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
 import { readDirectories } from './tiff/directories'
@@ -155,8 +155,9 @@ export class Formats {
       }
       try {
         const features = texts[kind]!(blocks, await Systems.open())
+        const store = learnFeatures(features)
         const crs = await this.#understood(features.crs)
-        await into((file) => storeFeatures({ ...features, crs }, file, dataset, asDrawing))
+        await into((file) => store(file, dataset, asDrawing, crs))
         const { lost } = features
         if (lost && lost.objects + lost.values.length > 0) tellLost(lost)
       } finally {

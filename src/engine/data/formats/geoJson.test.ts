@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { FieldType } from '../../codes/FieldType'
 import { Systems } from '../../geometry/systems/Systems'
-import { readGeoJson } from './geoJson'
+import { fromGeoJson, readGeoJson } from './geoJson'
 
 const systems = await Systems.open()
 const point = '{"type":"Point","coordinates":[1,2]}'
@@ -57,12 +57,25 @@ test.each<[string, string, unknown[]]>([
   expect([...readGeoJson(() => [text], systems).read()]).toEqual(objects)
 })
 
+test('objects come in whole wherever their text is cut', () => {
+  const values = { 'A "{': '"features":[{\\', coordinates: '[[1,2],"}"]', B: '{"coordinates":[1.5,[2]]}' }
+  const properties = `{"A \\"{":"\\"features\\":[{\\\\","coordinates":[[1,2],"}"],"B":{"coordinates":[1.5,[2]]}}`
+  const text = `{"more":[{}], "features" : [ ${feature(`"properties":${properties},`)} ,\n${feature('')}],"crs":null}`
+  for (let size = 1; size < 60; size++) {
+    const blocks = text.match(new RegExp(`.{1,${size}}`, 'gs'))!
+    expect([...readGeoJson(() => blocks, systems).read()], `${size}`).toEqual([
+      { geometry: shape, values },
+      { geometry: shape, values: {} },
+    ])
+  }
+})
+
 test.each([
   ['a name', '"name","properties":{"name":"urn:ogc:def:crs:EPSG::25832"}'],
   ['a mere number', '"EPSG","properties":{"code":25832}'],
-])('%s says in which system a collection is', (_, said) => {
-  const text = `{"type":"FeatureCollection","crs":{"type":${said}},"features":[${feature('')}]}`
-  expect(readGeoJson(() => [text], systems).crs.code).toBe(25832)
+])('%s says in which system a collection is, also behind its objects', (_, said) => {
+  const text = `{"type":"FeatureCollection","features":[${feature('')}],"crs":{"type":${said}}}`
+  expect(fromGeoJson(text, systems).crs.code).toBe(25832)
 })
 
 test.each<[string, number, string]>([
@@ -72,13 +85,13 @@ test.each<[string, number, string]>([
   ['a whole number', FieldType.INT32, '2'],
   ['a number beyond all whole ones', FieldType.DOUBLE, '1.5e300'],
 ])('%s makes a field of type %i', (_, type, value) => {
-  const { described } = readGeoJson(() => [feature(`"properties":{"A":${value}},`)], systems)
-  expect(described!.get('A')!.type).toBe(type)
+  expect(fromGeoJson(feature(`"properties":{"A":${value}},`), systems).fields).toMatchObject([{ type }])
 })
 
 test.each<[string, string, () => Iterable<string>]>([
   ['broken-places', 'a text as coordinate', () => [feature('', '{"type":"Point","coordinates":["1","2"]}')]],
-  ['too-long', 'more than a text can hold', () => Array(5).fill('x'.repeat(2 ** 27))],
+  ['too-long', 'more than a text can hold', () => Array(5).fill(`{${'x'.repeat(2 ** 27)}`)],
 ])('%s is the reason to refuse %s', (code, _, blocks) => {
-  expect(() => readGeoJson(blocks, systems)).toThrow(expect.objectContaining({ code }))
+  const read = () => JSON.stringify([...readGeoJson(blocks, systems).read()])
+  expect(read).toThrow(expect.objectContaining({ code }))
 })

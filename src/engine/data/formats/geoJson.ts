@@ -10,7 +10,8 @@ import { geometryColumn } from '../systemNames'
 import { keyField } from '../Table'
 import type { Feature, Field, Value } from '../types'
 import { isMoment } from './FieldLearner'
-import type { ForeignFeatures } from './storeFeatures'
+import { listedObjects } from './listedObjects'
+import type { ForeignFeature } from './storeFeatures'
 
 /**
  * `way` leads from the dataset's system to longitude and latitude; null when it is that already. With the `fields` also
@@ -40,23 +41,6 @@ export function toGeoJsonLine(
 export const collectionStart = '{"type":"FeatureCollection","features":[\n'
 export const collectionEnd = '\n]}\n'
 
-/** The objects of a file that comes in blocks. */
-export function readGeoJson(blocks: () => Iterable<string>, systems: Systems): ForeignFeatures {
-  const { crs, fields, features } = fromGeoJson(wholeText(blocks()), systems)
-  return { crs, read: () => features, described: new Map(fields.map((field) => [field.name, field])) }
-}
-
-function wholeText(blocks: Iterable<string>): string {
-  let text = ''
-  try {
-    for (const block of blocks) text += block
-  } catch (cause) {
-    if (!(cause instanceof RangeError)) throw cause
-    throw new DataError('Untaken', 'No text can be so long', { cause, code: 'too-long' })
-  }
-  return text
-}
-
 /** What is more than a single value stays the text that it was, with all digits. */
 const textOf = (value: object) =>
   JSON.stringify(value, (_, part) => (typeof part === 'bigint' ? `\u0000${part}` : part)).replace(
@@ -72,41 +56,56 @@ function toJson(value: Value): string {
 
 /**
  * The objects of a shared file, or of one collection as most programs write it. Fields get the narrowest type that
- * holds all their values.
+ * holds all their values. `blocks` gives the text from the beginning each time.
  */
-export function fromGeoJson(
-  text: string,
-  systems: Systems,
-): {
-  crs: CoordinateSystem
-  fields: Field[]
-  features: Omit<Feature, 'id'>[]
-} {
-  const reals = new Set<string>()
-  const { records, crs } = collectionIn(text, systems, reals)
-  const features: Omit<Feature, 'id'>[] = []
-  const types = new Map<string, Field['type'] | undefined>()
-  for (const record of records) {
-    const { geometries, properties } = checked(record)
-    const { ovText, ovStyle, ...rest } = properties ?? {}
-    const values: Record<string, Value> = {}
-    for (const [name, value] of Object.entries(rest)) {
-      if (kept.has(name.toLowerCase())) continue
-      values[name] = typeof value === 'object' && value !== null ? textOf(value) : (value as Value)
-      types.set(name, wider(types.get(name), values[name]!))
-    }
-    for (const geometry of geometries)
-      features.push({
-        geometry,
-        values,
-        ...(typeof ovText === 'string' ? { text: ovText } : {}),
-        ...(typeof ovStyle === 'object' && ovStyle ? { style: ovStyle } : {}),
-      })
+export function readGeoJson(blocks: () => Iterable<string>, systems: Systems) {
+  const described = new Map<string, Field>()
+  let crs: CoordinateSystem = wgs84
+  return {
+    get crs() {
+      return crs
+    },
+    described,
+    *read(): Generator<ForeignFeature> {
+      const types = new Map<string, Field['type'] | undefined>()
+      const reals = new Set<string>()
+      for (const { text, isListed } of listedObjects(blocks(), 'features')) {
+        const record = recordOf(text, reals)
+        if (!isListed) {
+          const { crs: named, features } = record as Partial<ForeignCollection>
+          crs = systemNamed(named, systems) ?? crs
+          if (Array.isArray(features) && features.every((each) => each === 0)) continue
+        }
+        const { geometries, properties } = checked(record)
+        const { ovText, ovStyle, ...rest } = properties ?? {}
+        const values: Record<string, Value> = {}
+        for (const [name, value] of Object.entries(rest)) {
+          if (kept.has(name.toLowerCase())) continue
+          values[name] = typeof value === 'object' && value !== null ? textOf(value) : (value as Value)
+          types.set(name, wider(types.get(name), values[name]!))
+        }
+        for (const geometry of geometries)
+          yield {
+            geometry,
+            values,
+            ...(typeof ovText === 'string' ? { text: ovText } : {}),
+            ...(typeof ovStyle === 'object' && ovStyle ? { style: ovStyle } : {}),
+          }
+      }
+      for (const [name, type = FieldType.TEXT] of types)
+        described.set(
+          name,
+          plainField(name, numbers.includes(type) && reals.has(name) ? FieldType.DOUBLE : type),
+        )
+    },
   }
-  const fields = [...types].map(([name, type = FieldType.TEXT]) =>
-    plainField(name, numbers.includes(type) && reals.has(name) ? FieldType.DOUBLE : type),
-  )
-  return { crs, fields, features }
+}
+
+/** All objects of a text at once. */
+export function fromGeoJson(text: string, systems: Systems) {
+  const file = readGeoJson(() => [text], systems)
+  const features = [...file.read()]
+  return { crs: file.crs, fields: [...file.described.values()], features }
 }
 
 interface GeoJsonFeature {
@@ -128,43 +127,94 @@ const depths: Record<string, number> = {
 /** Names that a data file keeps for itself. */
 const kept = new Set([keyField.name, geometryColumn].map((name) => name.toLowerCase()))
 
-interface Collection {
-  records: Iterable<unknown>
-  crs: CoordinateSystem
+interface ForeignCollection {
+  features: unknown
+  crs: { properties?: { name?: unknown; code?: unknown } } | null
 }
 
-/** Shared files have an object in each line; a collection is one text, however many lines it has. */
-function collectionIn(given: string, systems: Systems, reals: Set<string>): Collection {
-  const parse = (text: string) => parsed(text, reals)
-  // Some programs begin each line with a sign that no text may hold otherwise.
-  const text = given.startsWith('\x1e') ? given.replaceAll('\x1e', '') : given
-  const lines = text.split('\n').filter((line) => line.trim() !== '')
-  const isByLines = lines.every((line) => /^\s*\{.*\}\s*$/.test(line))
-  const whole = isByLines && lines.length !== 1 ? undefined : (parse(text) as Partial<ForeignCollection>)
-  if (!whole) return { records: lines.map(parse), crs: wgs84 }
-  // Older programs write other systems too, and say so by a name or a mere number.
-  const { name, code } = whole.crs?.properties ?? {}
+/** Older programs write other systems too, and say so by a name or a mere number. */
+function systemNamed(
+  crs: ForeignCollection['crs'] | undefined,
+  systems: Systems,
+): CoordinateSystem | undefined {
+  const { name, code } = crs?.properties ?? {}
   const named = name ?? (code === undefined ? undefined : `EPSG:${code}`)
-  const crs = named === undefined ? wgs84 : systems.ofText(String(named))
-  return {
-    // One object alone may stand there, or a mere shape.
-    records: Array.isArray(whole.features) ? whole.features : [whole],
-    crs: crs ?? { name: String(named), definition: '', original: String(named) },
+  if (named === undefined) return undefined
+  return systems.ofText(String(named)) ?? { name: String(named), definition: '', original: String(named) }
+}
+
+/** Lists of numbers, whole: the object around ends behind them, or goes on with another name. */
+const positionLists = /"coordinates"\s*:\s*(\[[^"{}]*\])(?=\s*(?:\}|,\s*"(?:[^"\\]|\\.)*"\s*:))/g
+
+/** A whole number that may be too long for a plain one, or that is written like a real one. */
+const special = /\d{16}|\d\.(?:0*(?!\d)|\d*e)/i
+
+/** An object without its positions: these are many, and nobody needs them before it is stored. */
+function recordOf(text: string, reals: Set<string>): unknown {
+  const lists: string[] = []
+  const short = text.replace(positionLists, (_, list) => `"coordinates":[${lists.push(list) - 1}]`)
+  const record = parsed(short, special.test(short) ? withDigits(reals) : undefined)
+  if (lists.length > 0) nameLists(record as Record<string, unknown>, lists)
+  return record
+}
+
+/** Puts the lists where only their numbers stand. */
+function nameLists(part: Record<string, unknown>, lists: string[]): void {
+  for (const name in part) {
+    const value = part[name]
+    if (typeof value !== 'object' || value === null) continue
+    // What else stands there holds more than numbers.
+    const [place, more] = name === 'coordinates' && Array.isArray(value) ? value : []
+    if (typeof place === 'number' && more === undefined) part[name] = new PositionList(lists[place]!)
+    else nameLists(value as Record<string, unknown>, lists)
   }
 }
 
-interface ForeignCollection {
-  type: string
-  features: unknown
-  crs?: { properties?: { name?: unknown; code?: unknown } }
+class PositionList {
+  readonly #text: string
+
+  constructor(text: string) {
+    this.#text = text
+  }
+
+  /** What other programs write for a line or region that is nowhere. */
+  get isVoid(): boolean {
+    return !/[^\s,[\]]/.test(this.#text)
+  }
+
+  /** Values may have such lists, too. */
+  toJSON(): unknown {
+    return parsed(this.#text, withDigits(new Set()))
+  }
+
+  /** A shape of this type whose positions are read when somebody asks for them. */
+  shape(type: string, depth: number): Geometry {
+    const read = () => {
+      const coordinates = parsed(this.#text)
+      if (arePositions(coordinates, depth)) return coordinates
+      throw brokenPlaces()
+    }
+    let known: unknown
+    return {
+      type,
+      get coordinates() {
+        known ??= read()
+        return known
+      },
+    } as Geometry
+  }
 }
 
-function parsed(text: string, reals: Set<string>): unknown {
+const brokenPlaces = () => new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
+
+type Reviver = (this: unknown, name: string, value: unknown, context?: { source?: string }) => unknown
+
+function parsed(text: string, reviver?: Reviver): unknown {
   try {
-    return JSON.parse(text, withDigits(reals)) ?? {}
+    return JSON.parse(text, reviver) ?? {}
   } catch (cause) {
     const mended = text.replace(noNumber, (found) => (found.startsWith('"') ? found : 'null'))
-    if (mended !== text) return parsed(mended, reals)
+    if (mended !== text) return parsed(mended, reviver)
     throw new DataError('Damaged', 'This file is no GeoJSON', { cause })
   }
 }
@@ -173,7 +223,7 @@ function parsed(text: string, reals: Set<string>): unknown {
 const noNumber = /"(?:[^"\\]|\\.)*"|-?\b(?:NaN|Infinity)\b/g
 
 function checked(record: unknown): GeoJsonFeature {
-  const { type, id, geometry = null, properties = null } = (record ?? {}) as Partial<ForeignFeature>
+  const { type, id, geometry = null, properties = null } = (record ?? {}) as Partial<ForeignRecord>
   if (type !== 'Feature') return { geometries: shapesIn((record ?? {}) as ForeignShape), properties: null }
   const hasOwn = Object.keys(properties ?? {}).some((name) => name.toLowerCase() === 'id')
   const shapes = geometry ? shapesIn(geometry) : []
@@ -186,23 +236,16 @@ function checked(record: unknown): GeoJsonFeature {
 function shapesIn({ type = '', coordinates, geometries }: ForeignShape): Geometry[] {
   if (type === 'GeometryCollection' && Array.isArray(geometries)) return geometries.flatMap(shapesIn)
   const depth = depths[type]
-  if (depth === undefined || !Array.isArray(coordinates))
-    throw new DataError('Damaged', 'An object of this file is no feature')
-  if (!arePositions(coordinates, depth))
-    throw new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
-  return depth > 0 && isVoid(coordinates) ? [] : [{ type, coordinates } as Geometry]
+  if (depth !== undefined && coordinates instanceof PositionList)
+    return depth > 0 && coordinates.isVoid ? [] : [coordinates.shape(type, depth)]
+  if (depth !== undefined && Array.isArray(coordinates)) throw brokenPlaces()
+  throw new DataError('Damaged', 'An object of this file is no feature')
 }
 
-/** What other programs write for a line or region that is nowhere. */
-const isVoid = (part: unknown): boolean => Array.isArray(part) && part.every(isVoid)
-
-/** A point that is nowhere has no numbers at all. Long whole ones become plain numbers on the way. */
+/** A point that is nowhere has no numbers at all. */
 function arePositions(coordinates: unknown, depth: number): boolean {
   if (!Array.isArray(coordinates)) return false
   if (depth > 0) return coordinates.every((part) => arePositions(part, depth - 1))
-  coordinates.forEach((number, place) => {
-    if (typeof number === 'bigint') coordinates[place] = Number(number)
-  })
   return coordinates.length !== 1 && coordinates.every(Number.isFinite)
 }
 
@@ -212,7 +255,7 @@ interface ForeignShape {
   geometries?: ForeignShape[]
 }
 
-interface ForeignFeature {
+interface ForeignRecord {
   type: string
   id?: unknown
   geometry: ForeignShape | null
@@ -223,8 +266,8 @@ interface ForeignFeature {
  * Browsers hand over the digits as written, so that long whole numbers survive. `reals` learns the names of whole numbers
  * that are written as "2.0": their fields take others too.
  */
-const withDigits = (reals: Set<string>) =>
-  function exact(this: unknown, name: string, value: unknown, context?: { source?: string }): unknown {
+const withDigits = (reals: Set<string>): Reviver =>
+  function exact(name, value, context) {
     if (typeof value !== 'number' || !Number.isInteger(value)) return value
     const source = context?.source ?? ''
     if (!Number.isSafeInteger(value)) return /^-?\d+$/.test(source) ? BigInt(source) : value

@@ -20,6 +20,7 @@ export interface Lost {
 
 /** The objects of a foreign file. */
 export interface ForeignFeatures {
+  /** Known after the first reading. */
   crs: CoordinateSystem
   /** Called twice: once to learn what there is, once to take it in. */
   read(): Iterable<ForeignFeature>
@@ -52,6 +53,11 @@ export function storeFeatures(
   name: string,
   asDrawing: boolean,
 ): void {
+  learnFeatures(source)(into, name, asDrawing, source.crs)
+}
+
+/** Reads a foreign file for the first time. What it answers takes the objects in. */
+export function learnFeatures(source: ForeignFeatures) {
   const learner = new FieldLearner()
   const present = new Set<Family>()
   const misdescribed = new Set<string>()
@@ -72,23 +78,24 @@ export function storeFeatures(
   const fields = ownNames(known)
   const valuesOf = renamed(known, fields)
 
-  const { crs } = source
-  /** Objects without a shape are kept for their values. */
-  const [anyFamily] = present as Iterable<Family> as [Family]
-  const nameOf = (family: Family) => (asDrawing || present.size === 1 ? name : `${name}_${family}`)
-  if (asDrawing) createDataset(into, { name, type: DatasetType.CAD, crs, fields })
-  else
-    for (const family of present)
-      createDataset(into, { name: nameOf(family), type: families[family].type, crs, fields, multiPoint })
-  into.write((writer) => {
-    for (const { values, ...feature } of source.read()) {
-      writer.insert(into.table(nameOf(feature.geometry ? familyOf(feature.geometry) : anyFamily)), {
-        ...feature,
-        id: 0,
-        values: valuesOf(values),
-      })
-    }
-  })
+  return (into: DataFile, name: string, asDrawing: boolean, crs: CoordinateSystem): void => {
+    /** Objects without a shape are kept for their values. */
+    const [anyFamily] = present as Iterable<Family> as [Family]
+    const nameOf = (family: Family) => (asDrawing || present.size === 1 ? name : `${name}_${family}`)
+    if (asDrawing) createDataset(into, { name, type: DatasetType.CAD, crs, fields })
+    else
+      for (const family of present)
+        createDataset(into, { name: nameOf(family), type: families[family].type, crs, fields, multiPoint })
+    into.write((writer) => {
+      for (const { values, ...feature } of source.read()) {
+        writer.insert(into.table(nameOf(feature.geometry ? familyOf(feature.geometry) : anyFamily)), {
+          ...feature,
+          id: 0,
+          values: valuesOf(values),
+        })
+      }
+    })
+  }
 }
 
 /** Some files describe a field as a number, say, and have other texts there. */
