@@ -144,7 +144,7 @@ function systemNamed(
 }
 
 /** Lists of numbers, whole: the object around ends behind them, or goes on with another name. */
-const positionLists = /"coordinates"\s*:\s*(\[[^"{}]*\])(?=\s*(?:\}|,\s*"(?:[^"\\]|\\.)*"\s*:))/g
+const positionLists = /"coordinates"\s*:\s*(\[[^"{}]*\])(?=\s*(?:\}|,\s*"[^"\\]*(?:\\.[^"\\]*)*"\s*:))/gs
 
 /** A whole number that may be too long for a plain one, or that is written like a real one. */
 const special = /\d{16}|\d\.(?:0*(?!\d)|\d*e)/i

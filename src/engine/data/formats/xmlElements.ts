@@ -1,5 +1,6 @@
 import { XMLParser } from 'fast-xml-parser'
 import { DataError } from '../DataError'
+import { wellFormedElement } from './wellFormedElement'
 
 /** Parts by name, attributes with "@" in front, its own text as "#text". */
 export interface XmlElement {
@@ -40,10 +41,13 @@ export function* xmlElements(
       yield { name, element: {} }
       continue
     }
-    const [element] = Object.values(parser.parse(text) as Record<string, XmlElement[]>)
-    yield { name, element: element![0]! }
+    const even = text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text
+    yield { name, element: wellFormedElement(even, decoded) ?? parsed(even) }
   }
 }
+
+const parsed = (text: string) => Object.values(parser.parse(text) as Record<string, XmlElement[]>)[0]![0]!
+const decoded = (words: string) => String(parsed(`<a>${words}</a>`)['#text'])
 
 /** What was taken out of a file may still stand there as a remark. */
 const endOfRemark = '-->'

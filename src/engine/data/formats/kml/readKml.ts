@@ -9,6 +9,7 @@ import { withMoments } from '../moments'
 import { positionOf } from '../positionOf'
 import type { ForeignFeatures, Lost } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
+import { plainPositions } from './plainPositions'
 
 const names = ['Placemark', 'Schema', 'Style', 'StyleMap']
 /** They have names too, which aren't those of the folder around them. */
@@ -171,6 +172,8 @@ const isTrack = ({ type, coordinates }: Geometry, { length }: string[]) =>
   length > 0 && type === 'MultiLineString' && coordinates.flat().length === length
 
 function positions(element: XmlElement): Position[] {
+  const plain = plainPositions(textOf(first(element, 'coordinates')))
+  if (plain) return flat(plain)
   // Some programs leave a blank after each comma.
   const places = textOf(first(element, 'coordinates'))
     .replace(/\s*,\s*/g, ',')
@@ -180,6 +183,7 @@ function positions(element: XmlElement): Position[] {
 
 /** Most programs write a height of 0 for "none". */
 function flat(line: Position[]): Position[] {
+  if (line.every(({ length }) => length === 2)) return line
   return line.every(([, , height = 0]) => height === 0) ? line.map((position) => position.slice(0, 2)) : line
 }
 
