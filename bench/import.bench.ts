@@ -1,11 +1,12 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { gzipSync } from 'node:zlib'
 import type { Page } from '@playwright/test'
 import { openOnDisk } from '../journeys/fixtures/openOnDisk'
 import { openScript } from '../journeys/fixtures/openScript'
 import type { Exchange } from '../journeys/pages/exchange'
 import { test } from './measure'
 import { photoTiff, photoTiles } from './photoTiff'
-import { regionShapefile } from './shapefile'
+import { regionGeoJson, regionShapefile } from './shapefile'
 import { runTool, sideBySide } from './sideBySide'
 
 declare const exchange: Exchange
@@ -50,6 +51,14 @@ const rivals = [
     },
   },
   {
+    name: '100k regions of GeoJSON',
+    turns: 3,
+    kind: 'geojson',
+    files: () => regionGeoJson(100_000),
+    takeIn: (file: string, target: string) => runTool('ogr2ogr', target, file, '-nlt', 'PROMOTE_TO_MULTI'),
+    giveOut: { geojson: (file: string, target: string) => runTool('ogr2ogr', target, file) },
+  },
+  {
     name: 'photo of 100 megapixels',
     // The native tool takes long to pack a picture without loss.
     turns: 1,
@@ -78,11 +87,17 @@ for (const { name, turns, kind, files, takeIn, giveOut } of rivals)
     for (const [ending, content] of Object.entries(contents))
       writeFileSync(testInfo.outputPath(`given.${ending}`), content)
     await page.route('**/given.*', (route) =>
-      route.fulfill({ body: contents[new URL(route.request().url()).pathname.split('.')[1] ?? ''] }),
+      // The way to the browser takes 100 MB at the most.
+      route.fulfill({
+        body: gzipSync(contents[new URL(route.request().url()).pathname.split('.')[1]!]!, { level: 1 }),
+      }),
     )
     await page.evaluate(async (endings) => {
-      for (const ending of endings)
-        await exchange.files.write(`/in/given.${ending}`, await (await fetch(`/given.${ending}`)).blob())
+      for (const ending of endings) {
+        const { body } = await fetch(`/given.${ending}`)
+        const content = new Response(body!.pipeThrough(new DecompressionStream('gzip')))
+        await exchange.files.write(`/in/given.${ending}`, await content.blob())
+      }
     }, Object.keys(contents))
 
     const [given, taken] = [`given.${kind}`, 'taken.gpkg'].map((file) => testInfo.outputPath(file)) as [

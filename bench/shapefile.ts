@@ -46,19 +46,38 @@ function shapefile(
   return { shp, shx, dbf: attributeTable(count) }
 }
 
-/** Many regions side by side, each with 40 corners. */
-export function regionShapefile(count: number): Record<string, Buffer> {
-  const corners = 40
+const corners = 40
+
+/** Many regions side by side. */
+function cornerOf(count: number) {
   const across = Math.ceil(Math.sqrt(count))
   const width = 100_000 / across
-  return shapefile(5, count, corners + 1, (i, n) => {
+  return (i: number, n: number): Position => {
     const angle = (-(n % corners) * 2 * Math.PI) / corners
     const radius = width * (0.35 + 0.1 * Math.abs(Math.sin(i + 7 * (n % corners))))
     return [
       500_000 + ((i % across) + 0.5) * width + radius * Math.cos(angle),
       5_500_000 + (Math.floor(i / across) + 0.5) * width + radius * Math.sin(angle),
     ]
+  }
+}
+
+export const regionShapefile = (count: number) => shapefile(5, count, corners + 1, cornerOf(count))
+
+/** The same regions in degrees, about where they would be. */
+export function regionGeoJson(count: number): Record<string, Buffer> {
+  const corner = cornerOf(count)
+  const features = Array.from({ length: count }, (_, i) => {
+    const ring = Array.from({ length: corners + 1 }, (_, n) => {
+      const [x, y] = corner(i, n)
+      return `[${(9 + (x - 500_000) / 71_700).toFixed(7)},${(y / 110_770).toFixed(7)}]`
+    })
+    const properties = JSON.stringify(valuesOf(i))
+    return `{"type":"Feature","properties":${properties},"geometry":{"type":"Polygon","coordinates":[[${ring}]]}}`
   })
+  return {
+    geojson: Buffer.from(`{"type":"FeatureCollection","features":[\n${features.join(',\n')}\n]}\n`),
+  }
 }
 
 /**
@@ -89,6 +108,8 @@ const columns = [
   ['AREA', 'N', 15, 3],
 ] as const
 
+const valuesOf = (i: number) => ({ NAME: `Parcel ${i}`, POP: (i * 7919) % 1e6, AREA: i / 8 })
+
 function attributeTable(count: number): Buffer {
   const row = 1 + columns.reduce((sum, [, , width]) => sum + width, 0)
   const start = 33 + columns.length * 32
@@ -104,11 +125,8 @@ function attributeTable(count: number): Buffer {
   })
   dbf[start - 1] = 13
   for (let i = 0; i < count; i++) {
-    const values = [
-      `Parcel ${i}`.padEnd(20),
-      `${(i * 7919) % 1e6}`.padStart(9),
-      `${(i / 8).toFixed(3)}`.padStart(15),
-    ]
+    const { NAME, POP, AREA } = valuesOf(i)
+    const values = [NAME.padEnd(20), `${POP}`.padStart(9), AREA.toFixed(3).padStart(15)]
     dbf.write(` ${values.join('')}`, start + i * row, 'latin1')
   }
   dbf[dbf.length - 1] = 26
