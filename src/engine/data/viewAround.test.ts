@@ -54,6 +54,17 @@ test.each([
   }
 })
 
+test('numbers that are no longitudes lie where they say and nowhere else, however large they are', async () => {
+  for (const x of [1e7, 1e300]) {
+    const features = [8, x].map((x) => ({ geometry: line([x, 0], [x, 0.1]), values: {} }))
+    await data.createDataset(path, { name: `Stray${x}`, type: DatasetType.LINE, crs: wgs84 }, features)
+    const seen = async (at: number) =>
+      (await data.view({ path, dataset: `Stray${x}` }, { bounds: around(at), crs: wgs84, pixel: 0 })).ids
+    expect([...(await seen(8))]).toEqual([1])
+    expect([...(await seen(1e7 % 360))]).toEqual([])
+  }
+})
+
 test('a national grid shows, counts and finds what lies on both sides of the edge of the world', async () => {
   const crs = { name: 'Islands', definition: '+proj=tmerc +lon_0=178.75 +datum=WGS84 +units=m +no_defs' }
   const bounds = { left: 50_000, right: 273_000, bottom: -50_000, top: 50_000 }

@@ -81,9 +81,13 @@ export function withinTurns(bounds: Bounds, world: number): Bounds {
   return { ...bounds, left: middle - beside, right: middle + beside }
 }
 
+/** Numbers far beyond the edges are no longitudes: such data lie where these say, on one endless turn. */
+export const worldFor = ({ left, right }: Bounds, world: number): number =>
+  Math.max(-left, right) > mostTurns * world ? Infinity : world
+
 /** Where in data that reach so far the map has to look for what it shows. */
 export function partsAround(seen: Bounds, reach: Bounds, world: number): SeenPart[] {
-  if (world === Infinity) return [{ bounds: seen, turn: 0 }]
+  if (worldFor(reach, world) === Infinity) return [{ bounds: seen, turn: 0 }]
   const bounds = withinTurns(seen, world)
   // Data may reach beyond the edges; how far those of another system reach here is known about.
   const [low, high] = [Math.min(-world / 2, reach.left), Math.max(world / 2, reach.right)]
