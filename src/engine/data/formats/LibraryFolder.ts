@@ -12,6 +12,7 @@ export interface FreeFile {
 }
 
 const errors = { isMissing: 44, isBroken: 29, isBad: 28, isFull: 51 }
+const none = new Uint8Array(0)
 /** Milliseconds between two words on how far the reading is. */
 const toldEvery = 100
 const folderMode = 0o40777
@@ -33,6 +34,8 @@ export class LibraryFolder {
   readonly #names = new Map<string, LibraryNode>()
   readonly #places = new Map<LibraryNode, string>()
   readonly #given: CachedFile[] = []
+  /** For the next reading: some formats are read in millions of small pieces. */
+  #room = none
   /** The device's own failure: the library may not have noticed it. */
   #failure: unknown
 
@@ -149,10 +152,13 @@ export class LibraryFolder {
     },
     read: ({ node }: Stream, _memory: Uint8Array, offset: number, length: number, at: number) => {
       // The library may be needed to read its own file, and its memory may grow meanwhile.
-      const bytes = new Uint8Array(length)
+      const room = length <= this.#room.length ? this.#room : new Uint8Array(length)
+      this.#room = none
+      const bytes = room.subarray(0, length)
       const read = this.#attempt(() => this.#files.get(node)!.read(bytes, at))
-      if (read) this.#library.memory.set(bytes.subarray(0, read), offset)
-      this.#tell()
+      if (read) this.#library.memory.set(read < length ? bytes.subarray(0, read) : bytes, offset)
+      this.#room = room
+      this.#tell(length)
       return read ?? this.#fail(errors.isBroken)
     },
     write: ({ node }: Stream, memory: Uint8Array, offset: number, length: number, at: number) => {
@@ -164,7 +170,12 @@ export class LibraryFolder {
   }
 
   #told = 0
-  #tell(): void {
+  #untold = 0
+  #tell(bytes: number): void {
+    this.#untold += bytes
+    // Even the clock takes long to ask for each small piece.
+    if (this.#untold < 2 ** 16) return
+    this.#untold = 0
     const now = performance.now()
     if (now - this.#told < toldEvery) return
     this.#told = now
