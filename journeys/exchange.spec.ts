@@ -141,13 +141,19 @@ test('reads what other programs wrote', async ({ context }) => {
   ])
 
   const lost = await page.evaluate(async () => {
-    const points = '<wpt lat="50" lon="10"/><wpt lat="?" lon="10"/>'
-    await exchange.files.write('/in/gaps.gpx', `<gpx>${points}</gpx>`)
-    return new Promise((onLost) =>
-      exchange.importDataset('gpx', '/in/gaps.gpx', { alias: 'Field' }, { onLost }),
-    )
+    const { files } = exchange
+    const drawing = await files.readText('/in/parcels.mif')
+    const broken = drawing.replace(/^\d+(?= \d+$)/m, 'nan').replace('NONE', 'Point 500000 5500000')
+    await files.write('/in/gaps.mif', broken)
+    await files.copy('/in/parcels.mid', '/in/gaps.mid')
+    await files.write('/in/gaps.gpx', '<gpx><wpt lat="50" lon="10"/><wpt lat="?" lon="10"/></gpx>')
+    const lostBy = (kind: string) =>
+      new Promise((onLost) =>
+        exchange.importDataset(kind, `/in/gaps.${kind}`, { alias: 'Field' }, { onLost }),
+      )
+    return [await lostBy('gpx'), await lostBy('mif')]
   })
-  expect(lost).toEqual({ objects: 1, values: [] })
+  expect(lost).toEqual(Array(2).fill({ objects: 1, values: [] }))
 })
 
 const values = {
@@ -440,8 +446,6 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     const drawing = await files.readText('/in/parcels.mif')
     await files.write('/bad/half.mif', drawing.slice(0, drawing.lastIndexOf('NONE')))
     await files.copy('/in/parcels.mid', '/bad/half.mid')
-    await files.write('/bad/places.mif', drawing.replace(/^\d+(?= \d+$)/m, 'nan'))
-    await files.copy('/in/parcels.mid', '/bad/places.mid')
     for (const ending of ['dbf', 'shx']) await files.copy(`/in/parcels.${ending}`, `/bad/parcels.${ending}`)
     for (const name of ['text.shp', 'text.tif', 'text.kml', 'text.dwg', 'text.dbf'])
       await files.write(`/bad/${name}`, 'These are words, and nothing but words.')
@@ -490,7 +494,6 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     ['marks that end in the middle', 'Damaged', () => take('kml', '/bad/wells.kml')],
     ['an archive that ends in the middle', 'Damaged', () => take('kmz', '/bad/wells.kmz')],
     ['a drawing that lacks objects', 'Damaged', () => take('mif', '/bad/half.mif')],
-    ['a drawing with a corner that is no number', 'broken-places', () => take('mif', '/bad/places.mif')],
     ['words called a shapefile', 'WrongKind', () => take('shp', '/bad/text.shp')],
     ['words called a picture', 'WrongKind', () => take('tif', '/bad/text.tif')],
     ['words called marks', 'WrongKind', () => take('kml', '/bad/text.kml')],

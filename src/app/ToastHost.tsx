@@ -4,7 +4,13 @@ import { Animated, StyleSheet, Text, View } from 'react-native'
 import { covered } from '@/components/covered'
 import { size, zIndexLevel } from '@/styles'
 import { type Message, shown } from '@/utils/toast'
-import { clearOfQuestion, clearOfSubjects, questionInSight, subjectsInSight } from './clearOfSubjects'
+import {
+  clearOfQuestion,
+  clearOfSubjects,
+  newestInSight,
+  questionInSight,
+  subjectsInSight,
+} from './clearOfSubjects'
 import { untilScrolled } from './untilScrolled'
 
 /**
@@ -42,7 +48,8 @@ function Place({ position, children }: { position: number; children: ReactNode }
     const giveWay = () => {
       const screen = parentElement!.getBoundingClientRect()
       const start = screen.top + clearOfSubjects(position, offsetHeight, subjectsInSight(), innerHeight)
-      setTop(clearOfQuestion(start, offsetHeight, questionInSight(), screen) - screen.top)
+      const free = clearOfQuestion(start, offsetHeight, questionInSight(), screen)
+      setTop(newestInSight(free, offsetHeight, screen) - screen.top)
     }
     return untilScrolled(giveWay)
   }, [position, children])
@@ -71,7 +78,7 @@ function Bubble({ message }: { message: Message }) {
         { opacity: presence, transform: [{ translateY: rise }] },
       ]}
     >
-      <Text numberOfLines={8} style={[styles.text, { fontSize: Math.max(15, size.fontSize.fontSizeMd) }]}>
+      <Text numberOfLines={16} style={[styles.text, { fontSize: Math.max(15, size.fontSize.fontSizeMd) }]}>
         {message.text}
       </Text>
     </Animated.View>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clearOfQuestion, clearOfSubjects } from './clearOfSubjects'
+import { clearOfQuestion, clearOfSubjects, newestInSight } from './clearOfSubjects'
 
 const field = (top: number) => ({ top, bottom: top + 50 })
 
@@ -25,4 +25,11 @@ test.each([
   ['stays on one that fills the screen', 12, 378, 55],
 ])('on a phone that lies across, a message and a question: it %s', (_, top, bottom, expected) => {
   expect(clearOfQuestion(55, 40, { top, bottom }, { top: 0, bottom: 390 })).toBe(expected)
+})
+
+test.each([
+  ['that have room stay', 200, 55],
+  ['that are too many show the newest', 440, -62],
+])('messages %s', (_, room, top) => {
+  expect(newestInSight(55, room, { top: 0, bottom: 390 })).toBe(top)
 })

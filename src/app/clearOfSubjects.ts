@@ -37,6 +37,10 @@ export function clearOfQuestion(top: number, room: number, question: Span | unde
   return below + room <= screen.bottom ? below : top
 }
 
+/** Where messages begin that end on the `screen`. The newest is the last: of too many, the oldest leave first. */
+export const newestInSight = (top: number, room: number, screen: Span): number =>
+  Math.min(top, screen.bottom - gap - room)
+
 const subjects = [
   ...['input', 'textarea', '[role="listitem"] [aria-pressed="true"]'],
   // The value over a map that a finger anywhere on it changes.

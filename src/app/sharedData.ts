@@ -1,4 +1,4 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { type LostData, OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { datasetFiles } from '@/screens/mine/importCentre/importItem'
 import { store } from '@/store'
@@ -48,19 +48,21 @@ export async function dropSharedData(): Promise<void> {
   await FileTools.deleteFile(await FileTools.appendingHomeDirectory(ConstPath.Import))
 }
 
-async function takeIn(item: ExternalDataItem, listeners: Listeners): Promise<boolean> {
-  if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item, listeners)
+async function takeIn(item: ExternalDataItem, { onFailure, onLeftOut }: Listeners): Promise<boolean> {
+  const { currentUser } = store.getState().user
+  const onLost = (lost: LostData) => onLeftOut(notImported(lost))
+  if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item, { onFailure, onLost })
   if (item.fileType !== 'workspace')
-    return DataImportUtils.importExternalData(store.getState().user.currentUser, item, listeners.onFailure)
+    return DataImportUtils.importExternalData(currentUser, item, onFailure, undefined, onLost)
   await DataImportUtils.lookThrough(item)
-  const { scenes, maps } = await importWorkspace(item.filePath, store.getState().user.currentUser.userName)
+  const { scenes, maps } = await importWorkspace(item.filePath, currentUser.userName)
   return scenes || maps.length > 0
 }
 
 /** Nobody is there to choose a datasource, so the data get one of their own, called like their file. */
 async function intoNewDatasource(
   { fileType, fileName, filePath }: ExternalDataItem,
-  { onFailure, onLeftOut }: Listeners,
+  listeners: { onFailure(error: Error): void; onLost(lost: LostData): void },
 ): Promise<boolean> {
   const folder = accountFolder(store.getState().user.currentUser.userName) + ConstPath.RelativePath.Datasource
   const title = fileName.replace(/\.[^.]*$/, '')
@@ -68,10 +70,7 @@ async function intoNewDatasource(
   const server = await FileTools.appendingHomeDirectory(folder + name)
   await OMap.createDatasourceFile({ server })
   const target = { name, path: folder + name }
-  const isImported = await DataImportUtils.importDataset(fileType, filePath, target, {
-    onFailure,
-    onLost: (lost) => onLeftOut(notImported(lost)),
-  })
+  const isImported = await DataImportUtils.importDataset(fileType, filePath, target, listeners)
   if (!isImported) await FileTools.deleteFile(server)
   return isImported
 }

@@ -8,12 +8,14 @@ import { whyNotOnline } from './whyNotOnline'
 
 type Failure = Error & { code?: string }
 
-/** Milliseconds for a reason that takes some lines. */
+/** Milliseconds for a reason that takes some lines, and for each sign of a longer one. */
 const readingTime = 8000
+const readingTimeOfSign = 40
 
 /** `reason` also tells what is still missing after a success. */
 export function showOutcome(title: string, reason: string): void {
-  if (reason) Toast.show(title ? `${title}\n${reason}` : reason, { duration: readingTime })
+  const duration = Math.max(readingTime, reason.length * readingTimeOfSign)
+  if (reason) Toast.show(title ? `${title}\n${reason}` : reason, { duration })
   else Toast.show(title)
 }
 

@@ -9,6 +9,7 @@ const forwarded = forward('ODatasource', {
   prepareImport: [],
   prepareExport: [],
   lookThrough: [],
+  dropUnplaced: [],
   importDataset: [undefined, undefined, undefined, {}],
   exportDataset: [],
   isPrgCoordSysWGS1984: [],

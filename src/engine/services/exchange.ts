@@ -101,6 +101,14 @@ export function createExchangeOperations(
       }
     },
 
+    /** Takes objects out of a closed data file that lie nowhere, and answers how many. */
+    async dropUnplaced(path: string, signal?: AbortSignal): Promise<number> {
+      const server = cleanPath(path)
+      const changes = await inTurn(signal, (formats) => formats.unplacedObjects(server))
+      if (changes.length > 0) await within({ server }, (into) => data.apply(into, changes))
+      return changes.length
+    },
+
     /** Takes a file of another program into a datasource, whole or not at all. */
     importDataset: (
       kind: string,
@@ -152,7 +160,7 @@ export function createExchangeOperations(
           for (const dataset of names) session.dataChanged(into, dataset)
         })
         if (unplaced.length > 0) options.onUnplaced?.(unplaced)
-        if (lost) options.onLost?.(lost)
+        if (lost && lost.objects + lost.values.length > 0) options.onLost?.(lost)
         onProgress?.(1)
         return true
       }),

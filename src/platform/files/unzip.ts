@@ -1,8 +1,9 @@
 import { BlobReader, type Entry, ZipReader } from '@zip.js/zip.js'
-import { archiveName } from './archiveName'
+import { archiveName, lettersOfNames } from './archiveName'
 import { FileError } from './FileError'
 import type { FileStore } from './FileStore'
 import { fillFile } from './fillFile'
+import type { Letters } from './letters'
 import { parentFolder, resolvePath } from './path'
 import { refuseArchive, refuseOtherKinds } from './refuseArchive'
 import type { Progress } from './zip'
@@ -20,13 +21,23 @@ export async function unzipInto(
   onProgress?: Progress,
   signal?: AbortSignal,
 ): Promise<void> {
+  const oldNames: Uint8Array[] = []
+  let letters: Letters | undefined
   const reader = new ZipReader(new BlobReader(archive), {
-    decodeText: archiveName,
+    decodeText(text, _, type) {
+      const name = archiveName(text) ?? letters?.decode(text)
+      // Its bytes may look like a path of another kind as long as nobody knows what they mean.
+      return name ?? (type === 'filename' ? String(oldNames.push(text)) : '')
+    },
     filenameValidation: 'tolerant',
   })
   try {
     await refuseOtherKinds(archive)
-    const entries = await safeEntries(reader, folder)
+    let entries = await safeEntries(reader, folder)
+    if (oldNames.length > 0) {
+      letters = lettersOfNames(oldNames)
+      entries = await safeEntries(reader, folder)
+    }
     refuseArchive(
       archive.size,
       entries.map(([, entry]) => entry),

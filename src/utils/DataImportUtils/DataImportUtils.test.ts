@@ -135,6 +135,7 @@ const openAll = (refuse = '') =>
       if (refuse && server.includes(refuse)) throw Object.assign(new Error(server), { name: 'Damaged' })
       return []
     },
+    dropUnplaced: () => 2,
   })
 
 test('a data file of another program comes in as a datasource of ours, or not at all', async () => {
@@ -147,8 +148,12 @@ test('a data file of another program comes in as a datasource of ours, or not at
   openAll('Bad')
   const failures: string[] = []
   const note = ({ name }: Error) => failures.push(name)
-  const done = items.map((each) => DataImportUtils.importExternalData(anna, each, note))
+  const lost: unknown[] = []
+  const done = items.map((each) =>
+    DataImportUtils.importExternalData(anna, each, note, undefined, (told) => lost.push(told)),
+  )
   expect([await Promise.all(done), failures]).toEqual([[false, true], ['Damaged']])
+  expect(lost).toEqual([{ objects: 2, values: [] }])
   expect(await names(`${home}/Datasource`)).toEqual(['Site.pqb', 'Site.pqb-wal'])
 })
 

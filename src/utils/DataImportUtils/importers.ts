@@ -18,6 +18,7 @@ interface ListedDatasource {
 }
 
 type OnFailure = (error: Error) => void
+type OnLost = (lost: LostData) => void
 
 /** What the engine wants to know of an import, and who wants to know why it failed. */
 interface ImportOptions {
@@ -27,7 +28,7 @@ interface ImportOptions {
   buildPyramid?: boolean
   onFailure?: OnFailure
   onUnplaced?: (datasets: string[]) => void
-  onLost?: (lost: LostData) => void
+  onLost?: OnLost
 }
 
 type ImportedFiles = Pick<ExternalDataItem, 'filePath' | 'relatedFiles'>
@@ -135,6 +136,7 @@ export const importDatasource = (
   { filePath, fileName }: SingleFile,
   onFailure?: OnFailure,
   signal?: AbortSignal,
+  onLost?: OnLost,
 ): Promise<boolean> =>
   orFalse(async () => {
     await lookThrough({ filePath }, signal)
@@ -156,6 +158,8 @@ export const importDatasource = (
       // Damage should show now, not in the field.
       await OMap.getDatasetsByExternalDatasource({ server })
       await OMap.takeMedia(parentFolder(filePath), { server })
+      const objects = /\.gpkg$/i.test(filePath) && (await OMap.dropUnplaced(server, signal))
+      if (objects) onLost?.({ objects, values: [] })
     } catch (error) {
       for (const path of [server, ...beside.map(([, to]) => to)]) await FileTools.deleteFile(path)
       throw error
@@ -208,13 +212,14 @@ export async function importExternalData(
   item: ExternalDataItem,
   onFailure?: OnFailure,
   signal?: AbortSignal,
+  onLost?: OnLost,
 ): Promise<boolean> {
   const importers: Record<string, () => Promise<boolean>> = {
     plotting: () => importPlotLib(user, item, onFailure),
     workspace: () => importWorkspace(user, item, onFailure, signal),
     workspace3d: () => importWorkspace3D(user, item, onFailure, signal),
     oci: () => importOCI(user, item, onFailure),
-    datasource: () => importDatasource(user, item, onFailure, signal),
+    datasource: () => importDatasource(user, item, onFailure, signal, onLost),
     color: () => importColor(user, item, onFailure),
     symbol: () => importSymbol(user, item, onFailure),
     aimodel: () => importAIModel(user, item, onFailure),

@@ -9,7 +9,8 @@ import type { DataFile } from '../DataFile'
 import { isRaster } from '../raster/describeRaster'
 import type { DataHandle } from '../storage/DataHandle'
 import type { Table } from '../Table'
-import type { Feature, Field } from '../types'
+import type { Feature, FeatureChange, Field } from '../types'
+import { unplacedObjects } from '../unplacedObjects'
 import { CachedFile } from './CachedFile'
 import { deviceBytes } from './deviceBytes'
 import { type Dimension, lostDimensions } from './dimensionsOf'
@@ -22,7 +23,7 @@ import { packKml, unpackKml } from './kml/packedKml'
 import { readKml } from './kml/readKml'
 import { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
-import { lookThrough } from './lookThrough'
+import { lookThrough, unchanged } from './lookThrough'
 import { missingPart } from './missingPart'
 import { holdsOnlyDays } from './onlyDays'
 import { outlinePlots } from './outlinePlots'
@@ -125,7 +126,12 @@ export class Formats {
     for (const path of paths) await lookThrough(path)
   }
 
-  /** Answers the path of a datasource with what the files held. `tellLost` hears of what is not in it, if there is anything. */
+  /** Reads every shape of a data file that nobody has open. */
+  async unplacedObjects(path: string): Promise<FeatureChange[]> {
+    return withDatasource(unchanged(await openToRead(path)), unplacedObjects)
+  }
+
+  /** Answers the path of a datasource with what the files held. `tellLost` hears of what is not in it. */
   async takeIn(order: Incoming, tell: Tell, tellLost: (lost: Lost) => void): Promise<string> {
     const { kind, name, files, dataset, asDrawing, folder } = order
     const missing = await missingPart(kind, name, files)
@@ -139,7 +145,9 @@ export class Formats {
       const parts = new Map((await opened()).map(([each, store]) => [extension(each), new CachedFile(store)]))
       try {
         const crs = await this.#systemIn(textOf(parts.get('prj')), middleOf(parts.get('shp')!))
-        await into((file) => readShapefile(parts, file, dataset, crs, tell))
+        await into((file) =>
+          tellLost({ objects: readShapefile(parts, file, dataset, crs, tell), values: [] }),
+        )
       } finally {
         for (const part of parts.values()) part.close()
       }
@@ -157,9 +165,7 @@ export class Formats {
         const features = texts[kind]!(blocks, await Systems.open())
         const store = learnFeatures(features)
         const crs = await this.#understood(features.crs)
-        await into((file) => store(file, dataset, asDrawing, crs))
-        const { lost } = features
-        if (lost && lost.objects + lost.values.length > 0) tellLost(lost)
+        await into((file) => tellLost(store(file, dataset, asDrawing, crs)))
       } finally {
         text.close()
       }
@@ -170,7 +176,7 @@ export class Formats {
       await withDatasource(await openFile(drawn.path), async (source) => {
         const features = drawnFeatures(source, order.inverseBlackWhite)
         const crs = await this.#understood(features.crs, middleIn(source))
-        await into((file) => storeFeatures({ ...features, crs }, file, dataset, asDrawing))
+        await into((file) => tellLost(storeFeatures({ ...features, crs }, file, dataset, asDrawing)))
       })
     } else if (rasterFormats[kind]) {
       const library = await this.#start()

@@ -11,7 +11,7 @@ import { keyField } from '../Table'
 import type { Feature, Field, Value } from '../types'
 import { isMoment } from './FieldLearner'
 import { listedObjects } from './listedObjects'
-import type { ForeignFeature } from './storeFeatures'
+import { brokenPlaces, type ForeignFeature } from './storeFeatures'
 
 /**
  * `way` leads from the dataset's system to longitude and latitude; null when it is that already. With the `fields` also
@@ -205,8 +205,6 @@ class PositionList {
   }
 }
 
-const brokenPlaces = () => new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
-
 type Reviver = (this: unknown, name: string, value: unknown, context?: { source?: string }) => unknown
 
 function parsed(text: string, reviver?: Reviver): unknown {
@@ -238,9 +236,18 @@ function shapesIn({ type = '', coordinates, geometries }: ForeignShape): Geometr
   const depth = depths[type]
   if (depth !== undefined && coordinates instanceof PositionList)
     return depth > 0 && coordinates.isVoid ? [] : [coordinates.shape(type, depth)]
-  if (depth !== undefined && Array.isArray(coordinates)) throw brokenPlaces()
+  if (depth !== undefined && Array.isArray(coordinates)) return [brokenShape(type)]
   throw new DataError('Damaged', 'An object of this file is no feature')
 }
+
+/** Says what is wrong only to whoever wants its positions: other objects of the file are as good as ever. */
+const brokenShape = (type: string) =>
+  ({
+    type,
+    get coordinates() {
+      throw brokenPlaces()
+    },
+  }) as unknown as Geometry
 
 /** A point that is nowhere has no numbers at all. */
 function arePositions(coordinates: unknown, depth: number): boolean {

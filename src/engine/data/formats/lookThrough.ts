@@ -16,7 +16,7 @@ export async function lookThrough(path: string): Promise<void> {
   }
 }
 
-const unchanged = (handle: DataHandle): DataHandle => ({
+export const unchanged = (handle: DataHandle): DataHandle => ({
   getSize: () => handle.getSize(),
   read: (into, place) => handle.read(into, place),
   write: (bytes) => bytes.length,

@@ -1,5 +1,5 @@
+import { guessLetters } from '@/platform/files/guessLetters'
 import type { ByteStore } from './CachedFile'
-import { guessLetters } from './guessLetters'
 
 /** What MIF files call the letters that have other names here. */
 const charsets: Record<string, string> = {

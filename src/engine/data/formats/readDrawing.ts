@@ -3,6 +3,7 @@ import { isPlaced, unknownSystem } from '../../geometry/crs'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import type { Field, Value } from '../types'
+import { areNumbers } from '../unplacedObjects'
 import type { ByteStore } from './CachedFile'
 import { readLook } from './drawingStyle'
 import { eachFeature } from './eachFeature'
@@ -11,7 +12,7 @@ import { type FreeFile, LibraryFolder } from './LibraryFolder'
 import { withLegibleHead } from './legibleHead'
 import { rowsIn } from './mif/rowsIn'
 import { withNamedCharset } from './namedCharset'
-import type { ForeignFeatures } from './storeFeatures'
+import type { ForeignFeatures, Lost } from './storeFeatures'
 
 const looks = 'OGR_STYLE'
 const made = 'made.gpkg'
@@ -96,14 +97,20 @@ export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): Fore
   const tables = file.tables
   const systems = tables.map(({ crs }) => crs)
   const fields = tables.flatMap((table) => table.fields).filter(({ name }) => name !== looks)
+  const lost: Lost = { objects: 0, values: [] }
   return {
+    lost,
     crs: systems.find(isPlaced) ?? systems.find(({ original }) => original) ?? unknownSystem,
     described: new Map(fields.map((field) => [field.name, unlimited(field)])),
     *read() {
+      lost.objects = 0
       for (const table of tables)
         for (const { geometry, values } of eachFeature(file, table)) {
-          if (geometry && !areNumbers(geometry.coordinates))
-            throw new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
+          // The library takes the word "nan" for one.
+          if (geometry && !areNumbers(geometry.coordinates)) {
+            lost.objects++
+            continue
+          }
           const { [looks]: look, ...others } = values
           const texts = Object.entries(others).map(([name, value]) => [name, withLetters(value)])
           const seen = readLook(String(withLetters(look ?? '')), swapsBlackAndWhite)
@@ -112,10 +119,6 @@ export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): Fore
     },
   }
 }
-
-/** The library takes the word "nan" for one. */
-const areNumbers = (part: unknown): boolean =>
-  Array.isArray(part) ? part.every(areNumbers) : Number.isFinite(part)
 
 /** Drawings write letters beyond those of their own language as "\U+00E4". */
 const withLetters = (value: Value) =>

@@ -2,7 +2,7 @@ import { DatasetType } from '../../codes/DatasetType'
 import type { CoordinateSystem, Geometry } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
-import { createDataset } from '../defineDataset'
+import { createDataset, deleteDataset } from '../defineDataset'
 import { isText, takesValue } from '../fieldValue'
 import type { Feature, Field, Value } from '../types'
 import { FieldLearner } from './FieldLearner'
@@ -45,15 +45,15 @@ const familyOf = ({ type }: Geometry) =>
 
 /**
  * Takes objects into datasets: one for drawings, which hold all kinds of shape with looks of their own, else one for
- * each kind of shape that occurs.
+ * each kind of shape that occurs. Answers what had to stay out.
  */
 export function storeFeatures(
   source: ForeignFeatures,
   into: DataFile,
   name: string,
   asDrawing: boolean,
-): void {
-  learnFeatures(source)(into, name, asDrawing, source.crs)
+): Lost {
+  return learnFeatures(source)(into, name, asDrawing, source.crs)
 }
 
 /** Reads a foreign file for the first time. What it answers takes the objects in. */
@@ -69,16 +69,14 @@ export function learnFeatures(source: ForeignFeatures) {
     if (geometry) present.add(familyOf(geometry))
   }
   if (present.size === 0)
-    throw source.lost?.objects
-      ? new DataError('Untaken', 'No position is a number', { code: 'broken-places' })
-      : new DataError('Empty', 'This file holds no shapes')
+    throw source.lost?.objects ? brokenPlaces() : new DataError('Empty', 'This file holds no shapes')
   const known = learner.fields.map((field) =>
     misdescribed.has(field.name) ? field : (source.described?.get(field.name) ?? field),
   )
   const fields = ownNames(known)
   const valuesOf = renamed(known, fields)
 
-  return (into: DataFile, name: string, asDrawing: boolean, crs: CoordinateSystem): void => {
+  return (into: DataFile, name: string, asDrawing: boolean, crs: CoordinateSystem): Lost => {
     /** Objects without a shape are kept for their values. */
     const [anyFamily] = present as Iterable<Family> as [Family]
     const nameOf = (family: Family) => (asDrawing || present.size === 1 ? name : `${name}_${family}`)
@@ -86,17 +84,32 @@ export function learnFeatures(source: ForeignFeatures) {
     else
       for (const family of present)
         createDataset(into, { name: nameOf(family), type: families[family].type, crs, fields, multiPoint })
+    const placed = new Set<Family>()
+    let unplaced = 0
     into.write((writer) => {
       for (const { values, ...feature } of source.read()) {
-        writer.insert(into.table(nameOf(feature.geometry ? familyOf(feature.geometry) : anyFamily)), {
-          ...feature,
-          id: 0,
-          values: valuesOf(values),
-        })
+        const table = into.table(nameOf(feature.geometry ? familyOf(feature.geometry) : anyFamily))
+        try {
+          writer.insert(table, { ...feature, id: 0, values: valuesOf(values) })
+          if (feature.geometry) placed.add(familyOf(feature.geometry))
+        } catch (error) {
+          // Some positions are read only now.
+          if ((error as DataError).code !== 'broken-places') throw error
+          unplaced++
+        }
       }
     })
+    if (placed.size === 0) throw brokenPlaces()
+    for (const family of present)
+      if (!asDrawing && !placed.has(family) && family !== anyFamily)
+        deleteDataset(into, into.table(nameOf(family)))
+    const { objects = 0, values = [] } = source.lost ?? {}
+    return { objects: objects + unplaced, values }
   }
 }
+
+export const brokenPlaces = () =>
+  new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
 
 /** Some files describe a field as a number, say, and have other texts there. */
 function noteMisfits(

@@ -1,6 +1,6 @@
+import { guessLetters } from '@/platform/files/guessLetters'
+import { knownLetters, lettersOf } from '@/platform/files/letters'
 import type { CachedFile } from './CachedFile'
-import { guessLetters } from './guessLetters'
-import { knownLetters, lettersOf } from './letters'
 
 const blockSize = 1 << 20
 

@@ -25,10 +25,12 @@ const parser = new XMLParser({
   isArray: (name, _path, _isLeaf, isAttribute) => !isAttribute && name !== '#text',
 })
 
+export const anyName = '[\\w.-]+'
+
 /**
  * The outermost elements of these names in a text that comes in blocks, one after another: so a file of any size can
  * be read. `root` is the element that such a file begins with. Of `around` only the beginnings and ends are told, as
- * "Folder" and "/Folder", and what lies between them like all the rest.
+ * "Folder" and "/Folder", and what lies between them like all the rest. With `anyName` all others are told.
  */
 export function* xmlElements(
   blocks: Iterable<string>,
@@ -46,7 +48,14 @@ export function* xmlElements(
   }
 }
 
-const parsed = (text: string) => Object.values(parser.parse(text) as Record<string, XmlElement[]>)[0]![0]!
+function parsed(text: string): XmlElement {
+  try {
+    const [found] = Object.values(parser.parse(text) as Record<string, XmlElement[]>)
+    return found?.[0] ?? {}
+  } catch (cause) {
+    throw new DataError('Damaged', 'This file holds what no program writes', { cause })
+  }
+}
 const decoded = (words: string) => String(parsed(`<a>${words}</a>`)['#text'])
 
 /** What was taken out of a file may still stand there as a remark. */
@@ -54,7 +63,7 @@ const endOfRemark = '-->'
 
 function* pieces(blocks: Iterable<string>, root: string, names: string[], around: string[]) {
   const begin = new RegExp(`<(?:[\\w.-]+:)?${root}[\\s>]`)
-  const wanted = [...names, ...around].join('|')
+  const wanted = [...around, ...names].join('|')
   const opening = new RegExp(
     `<!--|<(?:((?:[\\w.-]+:)?(${wanted}))(?=[\\s/>])[^>]*|/(?:[\\w.-]+:)?(${around.join('|') || '/'})\\s*)>`,
     'g',
@@ -86,8 +95,10 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
       at = opening.lastIndex
       if (tag === '<!--') open = { name: tag, start: found.index, end: endOfRemark }
       else if (closed) yield { name: `/${closed}`, text: '' }
-      else if (!names.includes(name)) yield { name, text: '' }
-      else if (tag.endsWith('/>')) yield { name, text: tag }
+      else if (around.includes(name)) {
+        yield { name, text: '' }
+        if (tag.endsWith('/>')) yield { name: `/${name}`, text: '' }
+      } else if (tag.endsWith('/>')) yield { name, text: tag }
       else open = { name, start: found.index, end: `</${full}>` }
     }
     // What lies before the next element is of no use any more; a tag may have been cut in two.

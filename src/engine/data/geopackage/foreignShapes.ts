@@ -28,6 +28,7 @@ export function foreignShapes(bytes: Uint8Array, measures?: number[]): Geometry[
     const position = (): Position => {
       const values = Array.from({ length: numbers }, number)
       if (measure) measures?.push(values.at(-1)!)
+      if (height) values[2] ||= 0
       return values.slice(0, height ? 3 : 2)
     }
     const list = <T>(read: () => T): T[] => {

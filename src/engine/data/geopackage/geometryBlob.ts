@@ -123,7 +123,8 @@ export function decodeGeometry(bytes: Uint8Array): Geometry | null {
   }
   const position = (): Position => {
     const values = [view.getFloat64(at, little), view.getFloat64(at + 8, little)]
-    if (kind.height) values.push(view.getFloat64(at + 16, little))
+    // Some programs store a height that is no number.
+    if (kind.height) values.push(view.getFloat64(at + 16, little) || 0)
     at += kind.numbers * 8
     return values
   }

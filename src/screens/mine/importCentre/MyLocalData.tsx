@@ -89,7 +89,8 @@ export function MyLocalData({ userName }: { userName?: string }) {
     try {
       const leftOut = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
       const reasons = whyLeftOut(chosen, leftOut)
-      if (reasons) showOutcome('', reasons)
+      if (leftOut.failed.length > 0) showOutcome(words().Prompt.FAILED_TO_IMPORT, reasons)
+      else if (reasons) showOutcome('', reasons)
     } catch (error) {
       tellFailure(words().Prompt.FAILED_TO_IMPORT, error, whyNotImported(error))
     }
@@ -202,9 +203,12 @@ export function MyLocalData({ userName }: { userName?: string }) {
   )
 }
 
-function whyLeftOut(chosen: File[], { useless, inside }: LeftOut): string {
+function whyLeftOut(chosen: File[], { useless, inside, failed }: LeftOut): string {
   const { DRAWING_ELSEWHERE, NOT_IMPORTABLE } = words().Application
-  const reasons: string[] = []
+  const reasons = failed.map(({ name, error }) => {
+    const reason = whyNotImported(error)
+    return chosen.length === 1 ? reason : `${isolated(name)}: ${reason}`
+  })
   if (chosen.some(({ name }) => !isTakenHere(extension(name)))) reasons.push(DRAWING_ELSEWHERE)
   else if (useless.length === chosen.length) reasons.push(nothingToImport())
   else if (useless.length > 0) reasons.push(`${NOT_IMPORTABLE} ${useless.map(isolated).join(', ')}`)

@@ -17,7 +17,7 @@ vi.spyOn(console, 'warn').mockImplementation(() => {})
 const folder = '/Quorvi/ExternalData'
 const names = async () => (await FileTools.getPathList(folder)).map(({ name }) => name).sort()
 
-const only = (...useless: string[]) => ({ useless, inside: [] })
+const only = (...useless: string[]) => ({ useless, inside: [], failed: [] })
 
 test('files that say more about another come in with it, also later, and go with it', async () => {
   const add = (...given: string[]) =>
@@ -40,11 +40,16 @@ test('files that say more about another come in with it, also later, and go with
   expect(await names()).toEqual([])
 })
 
-test('an archive within another one is named, and only the rest comes in', async () => {
+test('an archive within another one is named, and so is a damaged one; the rest comes in', async () => {
   await files.write('/in/pipes.geojson', '{}')
   await files.zip(['/in/pipes.geojson'], '/in/inner.zip')
   await files.zip(['/in/pipes.geojson', '/in/inner.zip'], '/in/outer.zip')
   const outer = new File([(await files.read('/in/outer.zip')) as BlobPart], 'outer.zip')
-  expect(await addFiles([outer], folder)).toEqual({ useless: [], inside: ['inner.zip'] })
+  const damaged = { name: 'damaged.zip', error: expect.objectContaining({ code: 'damaged' }) }
+  expect(await addFiles([new File(['x'], damaged.name), outer], folder)).toEqual({
+    ...only(),
+    inside: ['inner.zip'],
+    failed: [damaged],
+  })
   expect((await files.list(`${folder}/outer`)).map(({ name }) => name)).toEqual(['pipes.geojson'])
 })

@@ -14,6 +14,8 @@ export interface LeftOut {
   useless: string[]
   /** Archives within others. */
   inside: string[]
+  /** Archives that can't be unpacked. */
+  failed: { name: string; error: unknown }[]
 }
 
 /**
@@ -24,33 +26,39 @@ export async function addFiles(chosen: File[], folder: string): Promise<LeftOut>
   const side = `${unfinishedFolder}/added-${crypto.randomUUID()}`
   const isArchive = ({ name }: File) => extension(name) === 'zip'
   const plain = chosen.filter((file) => !isArchive(file))
-  const leftOut: LeftOut = { useless: [], inside: [] }
+  const leftOut: LeftOut = { useless: [], inside: [], failed: [] }
   try {
     if (plain.length > 0) {
       await takeIn(plain, `${side}/files`)
       leftOut.useless.push(...(await place(`${side}/files`, folder)))
     }
-    for (const archive of chosen.filter(isArchive)) {
-      const [path] = await takeIn([archive], side)
-      const unpacked = path!.replace(/\.zip$/i, '')
-      await files.unzip(path!, unpacked)
-      const found = await DataImportUtils.getExternalData(unpacked)
-      const inside = await innerArchives(unpacked, found)
-      for (const inner of inside) await files.remove(inner.path)
-      leftOut.inside.push(...inside.map(({ name }) => name))
-      if (found.length === 0) {
-        if (inside.length === 0) leftOut.useless.push(archive.name)
-        continue
-      }
-      const libraries = found.filter(({ fileType }) => fileType === 'plotting')
-      await placeLibraries(libraries, `${folder}/Plotting`)
-      if (found.length > libraries.length)
-        await files.move(unpacked, newFolder(folder, archive.name, await namesIn(folder)))
-    }
+    for (const archive of chosen.filter(isArchive))
+      await addArchive(archive, side, folder, leftOut).catch((error) => {
+        console.warn(`${archive.name} can't be unpacked: ${error}`)
+        leftOut.failed.push({ name: archive.name, error })
+      })
   } finally {
     await FileTools.deleteFile(side)
   }
   return leftOut
+}
+
+async function addArchive(archive: File, side: string, folder: string, leftOut: LeftOut): Promise<void> {
+  const [path] = await takeIn([archive], side)
+  const unpacked = path!.replace(/\.zip$/i, '')
+  await files.unzip(path!, unpacked)
+  const found = await DataImportUtils.getExternalData(unpacked)
+  const inside = await innerArchives(unpacked, found)
+  for (const inner of inside) await files.remove(inner.path)
+  leftOut.inside.push(...inside.map(({ name }) => name))
+  if (found.length === 0) {
+    if (inside.length === 0) leftOut.useless.push(archive.name)
+    return
+  }
+  const libraries = found.filter(({ fileType }) => fileType === 'plotting')
+  await placeLibraries(libraries, `${folder}/Plotting`)
+  if (found.length > libraries.length)
+    await files.move(unpacked, newFolder(folder, archive.name, await namesIn(folder)))
 }
 
 /** Plot libraries are looked for in this one folder. */

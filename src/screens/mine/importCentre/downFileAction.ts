@@ -21,9 +21,7 @@ export const downFileAction = (online: OnlineDataItem): Promise<void> =>
     const folder = `${home}/${await files.freeName(home, lastName(archive))}`
     await files.move(content, folder)
     for (const item of await _setFilterDatas(folder))
-      await take(item, (onFailure, signal) =>
-        DataImportUtils.importExternalData(user, item, onFailure, signal),
-      )
+      await take(item, (...asked) => DataImportUtils.importExternalData(user, item, ...asked))
   })
 
 /** Every plot library, and of each folder one workspace, or else one datasource. */

@@ -56,10 +56,15 @@ export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
   const { Prompt } = words()
   stop = new AbortController()
   const { signal } = stop
-  const failures: string[] = []
-  const notes: string[] = []
-  const ofItem = ({ fileName }: ExternalDataItem, text: string) =>
-    tasks.length === 1 ? text : `${isolated(titleOf({ name: fileName }))}: ${text}`
+  /** Names of the items by what is said of them: most files of a folder have the same fault. */
+  const failures = new Map<string, string[]>()
+  const notes = new Map<string, string[]>()
+  const note = (into: typeof notes, text: string, { fileName }: ExternalDataItem) =>
+    into.set(text, [...(into.get(text) ?? []), isolated(titleOf({ name: fileName }))])
+  const linesOf = (told: typeof notes) =>
+    [...told].map(([text, names]) =>
+      tasks.length === 1 ? text : [names.join(', '), text].filter(Boolean).join(': '),
+    )
   let count = 0
   for (const { item, work } of tasks) {
     if (signal.aborted) break
@@ -68,7 +73,7 @@ export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
     const onFailure = (error: Error) => {
       reason = whyNotImported(error)
     }
-    const onLost = (lost: LostData) => notes.push(ofItem(item, notImported(lost)))
+    const onLost = (lost: LostData) => void note(notes, notImported(lost), item)
     const isDone = await work(onFailure, signal, onLost).catch((error: Error) => {
       console.warn(`The import failed: ${error}`)
       onFailure(error)
@@ -77,11 +82,12 @@ export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
     if (isDone) {
       count++
       store.dispatch(REMOVE_WAITING_FILE(item.filePath))
-    } else if (!signal.aborted) failures.push(ofItem(item, reason))
+    } else if (!signal.aborted) note(failures, reason, item)
   }
   await store.dispatch(setImportItem(''))
-  if (failures.length > 0) showOutcome(Prompt.FAILED_TO_IMPORT, [...failures, ...notes].join('\n'))
-  else if (notes.length > 0) showOutcome(Prompt.IMPORTED_SUCCESS, notes.join('\n') + hint)
+  const reasons = [...linesOf(failures), ...linesOf(notes)].join('\n')
+  if (failures.size > 0) showOutcome(Prompt.FAILED_TO_IMPORT, reasons)
+  else if (notes.size > 0) showOutcome(Prompt.IMPORTED_SUCCESS, reasons + hint)
   else if (count === tasks.length)
     Toast.show(Prompt.IMPORTED_SUCCESS + hint, { duration: Toast.DURATION.TOAST_LONG })
 }
@@ -95,9 +101,9 @@ export async function importItems(items: readonly ExternalDataItem[]): Promise<v
     .map(
       (item): Task => ({
         item,
-        work: (onFailure, signal) =>
+        work: (...asked) =>
           givenSamples.give(item.filePath, currentUser.userName, () =>
-            DataImportUtils.importExternalData(currentUser, item, onFailure, signal),
+            DataImportUtils.importExternalData(currentUser, item, ...asked),
           ),
       }),
     )

@@ -93,3 +93,25 @@ ${point(1)}<trkpt lat="NaN" lon="2"/><trkpt lat="50" lon="3"><ele>212</ele>${mor
   ])
   expect(read.lost).toEqual({ objects: 2, values: ['hr'] })
 })
+
+test('a track that was cut off is damaged, also after a whole point', () => {
+  const text = '<gpx><trk><name/><trkseg/><trkseg><trkpt lat="1" lon="2"></trkpt>'
+  expect(() => [...readGpx(() => [text]).read()]).toThrow('in the middle')
+  const [track] = readGpx(() => [`${text}</trkseg></trk></gpx>`]).read()
+  expect(track!.geometry!.coordinates).toEqual([
+    [
+      [2, 1],
+      [2, 1],
+    ],
+  ])
+})
+
+test('what is broken takes nothing else along, and endless depth is damage', () => {
+  const text = '<gpx><wpt lat="1" lon="2"><name>a</wpt><wpt lat="3" lon="4"><name>b</name></wpt></gpx>'
+  expect([...readGpx(() => [text]).read()].map(({ values }) => values)).toEqual([
+    { name: 'a' },
+    { name: 'b' },
+  ])
+  const deep = `<gpx><wpt lat="1" lon="2">${'<a>'.repeat(9999)}</wpt></gpx>`
+  expect(() => [...readGpx(() => [deep]).read()]).toThrow(expect.objectContaining({ name: 'Damaged' }))
+})

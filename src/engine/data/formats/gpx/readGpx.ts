@@ -1,17 +1,25 @@
 import { wgs84 } from '../../../geometry/crs'
 import type { Position } from '../../../geometry/types'
+import { DataError } from '../../DataError'
 import type { Value } from '../../types'
 import { aLine } from '../aLine'
 import { withMoments } from '../moments'
 import { positionOf } from '../positionOf'
-import type { ForeignFeatures, Lost } from '../storeFeatures'
-import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
+import type { ForeignFeature, ForeignFeatures, Lost } from '../storeFeatures'
+import { all, anyName, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
 
 /** Parts of an object that are no plain values: its shape, links, and the part that holds further values. */
-const structure = new Set(['ele', 'rtept', 'trkseg', 'link', 'extensions'])
+const structure = new Set(['ele', 'link', 'extensions'])
 
 /** What is kept of each point of a track; a route's points have as little. */
 const keptOfPoints = new Set(['ele', 'time'])
+
+/** A route or track while it is read. Its points are many, so of each only what is kept stays. */
+interface Way {
+  /** What it says of itself. */
+  about: XmlElement
+  lines: { place: Position; time: string }[][]
+}
 
 /** Waypoints, routes and tracks of a GPX file. `blocks` gives its text from the beginning each time. */
 export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
@@ -22,31 +30,46 @@ export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
     *read() {
       let unplaced = 0
       const unkept = new Set<string>()
-      for (const { name, element } of xmlElements(blocks(), 'gpx', ['wpt', 'rte', 'trk'])) {
+      let way: Way | undefined
+      for (const { name, element } of xmlElements(
+        blocks(),
+        'gpx',
+        [anyName],
+        ['gpx', 'rte', 'trk', 'trkseg'],
+      )) {
         if (name === 'wpt') {
           const place = placeOf(element)
           if (place) yield { geometry: { type: 'Point', coordinates: place }, values: valuesOf(element) }
           else unplaced++
-          continue
-        }
-        const lines = linesOf(name, element)
-        for (const { point } of lines.flat())
-          for (const value of Object.keys(valuesOf(point))) if (!keptOfPoints.has(value)) unkept.add(value)
-        if (lines.length === 0) {
-          yield { geometry: null, values: valuesOf(element) }
-          continue
-        }
-        const positions = evenHeights(lines.flat().map(({ place }) => place))
-        const coordinates = lines.map(({ length }) => positions.splice(0, length))
-        const times = lines.flat().map(({ point }) => textOf(first(point, 'time')))
-        const begin = times.find(Boolean)
-        const values = { ...(begin ? { time: begin } : {}), ...valuesOf(element) }
-        yield { ...withMoments({ type: 'MultiLineString', coordinates }, times), values }
+        } else if (name === 'rte' || name === 'trk') way = { about: {}, lines: name === 'rte' ? [[]] : [] }
+        else if (name === 'trkseg') way?.lines.push([])
+        else if (name === 'rtept' || name === 'trkpt') {
+          for (const value of Object.keys(valuesOf(element))) if (!keptOfPoints.has(value)) unkept.add(value)
+          // A receiver may have taken it without knowing where.
+          const place = placeOf(element)
+          if (place) way?.lines.at(-1)?.push({ place, time: textOf(first(element, 'time')) })
+        } else if (way && (name === '/rte' || name === '/trk')) {
+          yield objectOf(way)
+          way = undefined
+        } else if (way && !name.startsWith('/')) way.about[name] = [...all(way.about, name), element]
       }
+      if (way) throw new DataError('Damaged', 'This file ends in the middle of a way')
       lost.objects = unplaced
       lost.values = [...unkept]
     },
   }
+}
+
+function objectOf({ about, lines }: Way): ForeignFeature {
+  const whole = lines.filter(({ length }) => length > 0).map(aLine)
+  if (whole.length === 0) return { geometry: null, values: valuesOf(about) }
+  const points = whole.flat()
+  const positions = evenHeights(points.map(({ place }) => place))
+  const coordinates = whole.map(({ length }) => positions.splice(0, length))
+  const times = points.map(({ time }) => time)
+  const begin = times.find(Boolean)
+  const values = { ...(begin ? { time: begin } : {}), ...valuesOf(about) }
+  return { ...withMoments({ type: 'MultiLineString', coordinates }, times), values }
 }
 
 function valuesOf(element: XmlElement): Record<string, Value> {
@@ -74,20 +97,6 @@ function leavesOf(element: XmlElement | undefined): Record<string, Value> {
     Object.assign(values, partsOf(part).length > 0 ? leavesOf(part) : { [name]: textOf(part) })
   return values
 }
-
-/** The points of a route or of each part of a track. Those that a receiver took without knowing where are none. */
-const linesOf = (name: string, element: XmlElement): { point: XmlElement; place: Position }[][] =>
-  (name === 'rte' ? [element] : all(element, 'trkseg'))
-    .map((part) => {
-      const points = all(part, name === 'rte' ? 'rtept' : 'trkpt')
-      return aLine(
-        points.flatMap((point) => {
-          const place = placeOf(point)
-          return place ? [{ point, place }] : []
-        }),
-      )
-    })
-    .filter((line) => line.length > 0)
 
 const placeOf = (point: XmlElement) => positionOf([point['@lon'], point['@lat'], textOf(first(point, 'ele'))])
 

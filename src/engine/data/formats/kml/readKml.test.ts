@@ -74,6 +74,17 @@ test('marks are read with their values, their looks and all their shapes', () =>
   expect(() => [...readKml(blocks(document.slice(0, -200))).read()]).toThrow('in the middle')
 })
 
+test.each([
+  ['a comma after each', '0,0,0, 0,9,0, 9,9,0, 0,0,0,'],
+  ['a blank after each comma', '0, 0 0, 9 9, 9 0, 0'],
+  ['no end where it began', '0,0 0,9 9,9'],
+])('a ring whose positions have %s is whole', (_, coordinates) => {
+  const ring = `<LinearRing><coordinates>${coordinates}</coordinates></LinearRing>`
+  const text = `<kml><Placemark><Polygon><outerBoundaryIs>${ring}</outerBoundaryIs></Polygon></Placemark></kml>`
+  const [region] = [...readKml(blocks(text)).read()]
+  expect(String(region!.geometry!.coordinates)).toBe('0,0,0,9,9,9,0,0')
+})
+
 test('a folder ends where it says, whatever its elements are called by and what was taken out', () => {
   const mark = '<k:Placemark><k:Point><k:coordinates>1,2</k:coordinates></k:Point></k:Placemark>'
   const text = `<k:kml><k:Folder><k:name>A</k:name>${mark}<!-- ${mark}</k:Folder> --></k:Folder>${mark}</k:kml>`

@@ -52,6 +52,7 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
     described,
     lost,
     *read() {
+      let unplaced = 0
       const unkept = new Set<string>()
       /** Names of the folders around a placemark, the outermost first. */
       const folders: string[] = []
@@ -77,13 +78,20 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
         if (folder) values.folder ??= folder
         const times = timesIn(element)
         for (const name of pointValuesIn(element)) unkept.add(name)
-        const shapes = gathered([...shapesIn(element)])
+        const found = [...shapesIn(element)]
+        const known = found.filter((shape) => shape !== undefined)
+        if (known.length < found.length) {
+          unplaced++
+          continue
+        }
+        const shapes = gathered(known)
         for (const geometry of shapes.length > 0 ? shapes : [null])
           yield {
             ...(geometry && isTrack(geometry, times) ? withMoments(geometry, times) : { geometry }),
             ...{ values, ...(Object.keys(style).length > 0 ? { style } : {}) },
           }
       }
+      lost.objects = unplaced
       lost.values = [...unkept]
     },
   }
@@ -121,14 +129,19 @@ function gathered(shapes: Geometry[]): Geometry[] {
   ]
 }
 
-/** The simple shapes of a placemark, however deep they are gathered. */
-function* shapesIn(element: XmlElement): Generator<Geometry> {
+/**
+ * The simple shapes of a placemark, however deep they are gathered. Undefined stands for one that says a place which is none;
+ * only lines go on without it, as tracks do.
+ */
+function* shapesIn(element: XmlElement): Generator<Geometry | undefined> {
   for (const point of all(element, 'Point'))
-    for (const position of positions(point)) yield { type: 'Point', coordinates: position }
+    for (const place of placesIn(point)) yield place && { type: 'Point', coordinates: flat([place])[0]! }
   for (const name of ['LineString', 'LinearRing'])
     for (const line of all(element, name)) {
-      const coordinates = aLine(positions(line))
+      const places = placesIn(line)
+      const coordinates = aLine(known(places))
       if (coordinates.length > 0) yield { type: 'LineString', coordinates }
+      else if (places.length > 0) yield undefined
     }
   for (const track of all(element, 'Track')) {
     const coordinates = aLine(flat(pointsOf(track).map(({ place }) => place)))
@@ -136,9 +149,9 @@ function* shapesIn(element: XmlElement): Generator<Geometry> {
   }
   for (const polygon of all(element, 'Polygon')) {
     const rings = [...all(polygon, 'outerBoundaryIs'), ...all(polygon, 'innerBoundaryIs')]
-    const coordinates = rings
-      .flatMap((side) => all(side, 'LinearRing').map(positions))
-      .filter((ring) => ring.length > 3)
+    const places = rings.flatMap((side) => all(side, 'LinearRing').map(placesIn))
+    if (places.some((ring) => ring.includes(undefined))) yield undefined
+    const coordinates = places.map((ring) => closed(known(ring))).filter((ring) => ring.length > 3)
     if (coordinates.length > 0) yield { type: 'Polygon', coordinates }
   }
   for (const name of ['MultiGeometry', 'MultiTrack'])
@@ -171,15 +184,27 @@ const pointValuesIn = (element: XmlElement): string[] => [
 const isTrack = ({ type, coordinates }: Geometry, { length }: string[]) =>
   length > 0 && type === 'MultiLineString' && coordinates.flat().length === length
 
-function positions(element: XmlElement): Position[] {
-  const plain = plainPositions(textOf(first(element, 'coordinates')))
-  if (plain) return flat(plain)
-  // Some programs leave a blank after each comma.
-  const places = textOf(first(element, 'coordinates'))
-    .replace(/\s*,\s*/g, ',')
-    .split(/\s+/)
-  return flat(places.flatMap((place) => [positionOf(place.split(','))].filter((each) => each !== undefined)))
+/** The positions that a shape says. */
+function placesIn(element: XmlElement): (Position | undefined)[] {
+  const text = textOf(first(element, 'coordinates'))
+  const plain = plainPositions(text)
+  if (plain) return plain
+  // Some programs write a comma after each position, others a blank after each comma.
+  const apart = text.replace(/,(?=\s|$)/g, '').split(/\s+/)
+  const places = apart.every((place) => place.includes(','))
+    ? apart
+    : text.replace(/\s*,\s*/g, ',').split(/\s+/)
+  return places.filter(Boolean).map((place) => positionOf(place.split(',')))
 }
+
+/** Some programs leave out the last position of a ring, which is the first one again. */
+function closed(ring: Position[]): Position[] {
+  const [begin, end] = [ring[0], ring.at(-1)!]
+  return begin && (begin[0] !== end[0] || begin[1] !== end[1]) ? [...ring, begin] : ring
+}
+
+const known = (places: (Position | undefined)[]): Position[] =>
+  flat(places.filter((place) => place !== undefined))
 
 /** Most programs write a height of 0 for "none". */
 function flat(line: Position[]): Position[] {

@@ -71,8 +71,11 @@ export class ShapeList {
     return this.#packer.reach
   }
 
-  /** A shape as a data file keeps it; null for an object without one. The bytes are good until the next call. */
-  read(number: number, srsId: number): Uint8Array | null {
+  /**
+   * A shape as a data file keeps it; null for an object without one, undefined for one with a position that is no number.
+   * The bytes are good until the next call.
+   */
+  read(number: number, srsId: number): Uint8Array | null | undefined {
     const start = this.#places[number]! + 8
     const head = this.#head
     this.#file.read(bytesOf(head), start - 8)
@@ -82,16 +85,18 @@ export class ShapeList {
     const family = type % 10
     if (family === families.point) {
       const positions = this.#positions(start + 4, 1, end, single)
-      return positions.count === 0 ? null : this.#packer.point(positions, srsId)
+      return positions?.count === 0 ? null : positions && this.#packer.point(positions, srsId)
     }
     if (family === families.points) {
       const count = head.getInt32(44, true)
-      return this.#packer.points(this.#positions(start + 40, count, end, [0, count]), srsId)
+      const positions = this.#positions(start + 40, count, end, [0, count])
+      return positions && this.#packer.points(positions, srsId)
     }
     const [parts, count] = [head.getInt32(44, true), head.getInt32(48, true)]
     if (parts === 0) return null
     const starts = this.#starts(start + 44, parts, count)
     const positions = this.#positions(start + 44 + parts * 4, count, end, starts)
+    if (!positions) return undefined
     if (family === families.line) return this.#packer.lines(positions, srsId)
     if (family !== families.region) throw damaged()
     return this.#packer.areas(positions, parts === 1 ? [[0]] : nestRings(positions.xy, starts), srsId)
@@ -107,8 +112,10 @@ export class ShapeList {
     return starts
   }
 
-  /** The positions of a shape that ends at `end`. Their heights follow them, then their measures. */
-  #positions(at: number, count: number, end: number, starts: ArrayLike<number>): Positions {
+  /**
+   * The positions of a shape that ends at `end`, unless one is no number. Their heights follow them, then their measures.
+   */
+  #positions(at: number, count: number, end: number, starts: ArrayLike<number>): Positions | undefined {
     if (!(count > 0 && at + count * 16 <= this.#file.size)) throw damaged()
     if (this.#xy.length < count * 2) {
       this.#xy = new Float64Array(count * 4)
@@ -119,7 +126,7 @@ export class ShapeList {
     // So some programs write a point that is nowhere. With a place in the other direction it is a broken one.
     if (starts === single && Number.isNaN(this.#xy[0]) && !this.#xy[1])
       return { count: 0, xy: this.#xy, starts }
-    refuseBroken(this.#xy, count * 2)
+    if (!areNumbers(this.#xy, count * 2)) return undefined
     const positions: Positions = { count, xy: this.#xy, starts }
     if (this.#isPlain) return positions
     let next = at + count * 16
@@ -131,7 +138,8 @@ export class ShapeList {
       return numbers
     }
     if (this.hasHeights) positions.heights = read(this.#heights)
-    if (positions.heights) refuseBroken(positions.heights, count)
+    if (positions.heights && !areNumbers(positions.heights, count))
+      for (let i = 0; i < count; i++) if (!Number.isFinite(positions.heights[i])) positions.heights[i] = 0
     const room = count * 8 + (starts === single ? 0 : 16)
     const measures = next + room <= Math.min(end, this.#file.size) ? read(this.#measures) : undefined
     let known = 0
@@ -151,11 +159,11 @@ export function middleOf(file: CachedFile): Position {
   return [(left + right) / 2, (bottom + top) / 2]
 }
 
-function refuseBroken(numbers: Float64Array, count: number): void {
+function areNumbers(numbers: Float64Array, count: number): boolean {
   let sum = 0
   for (let i = 0; i < count; i++) sum += numbers[i]! - numbers[i]!
   // A number less itself is nothing, unless it is none or has no end.
-  if (sum !== 0) throw new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
+  return sum === 0
 }
 
 const bytesOf = (view: DataView) => new Uint8Array(view.buffer)

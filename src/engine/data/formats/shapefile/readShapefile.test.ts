@@ -106,17 +106,33 @@ test.each<[string, [string, string], number, unknown[]]>([
   expect([field.type, rows.map(({ values }) => values.N)]).toEqual([type, values])
 })
 
-test('a point without any place is nowhere; with half of one the file is refused', async () => {
+test('a point without any place is nowhere; with half of one it stays out', async () => {
   const [x, y] = [112, 120]
   const wells = sample('wells.shp')
   wells.writeDoubleLE(Number.NaN, x)
-  await expect(taken(wells, sample('wells.dbf'), featuresIn)).rejects.toMatchObject({ code: 'broken-places' })
+  expect(await taken(wells, sample('wells.dbf'), featuresIn)).toMatchObject([
+    { id: 1, values: { DEPTH: 30 } },
+  ])
   wells.writeDoubleLE(Number.NaN, y)
   expect(await taken(wells, sample('wells.dbf'), featuresIn)).toMatchObject([{ geometry: null }, {}])
 })
 
+test('a height that is no number is none, and its object comes in', async () => {
+  const shapes = sample('chainage.shp')
+  shapes.writeDoubleLE(Number.NaN, 204)
+  const [line] = await taken(shapes, sample('chainage.dbf'), featuresIn)
+  expect(line!.geometry!.coordinates).toEqual([
+    [1, 2, 0],
+    [5, 6, 7],
+  ])
+})
+
 test.each<[string, string, (shapes: Buffer) => void]>([
-  ['broken-places', 'a position that is no number', (shapes) => shapes.writeDoubleLE(Number.NaN, 156)],
+  [
+    'broken-places',
+    'a single line with a position that is no number',
+    (shapes) => shapes.writeDoubleLE(Number.NaN, 156),
+  ],
   ['bodies', 'bodies in place of flat shapes', (shapes) => shapes.writeInt32LE(31, 32)],
 ])('%s is the reason to refuse %s', async (code, _, change) => {
   const shapes = sample('chainage.shp')

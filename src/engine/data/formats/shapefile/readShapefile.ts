@@ -4,26 +4,31 @@ import { createDataset } from '../../defineDataset'
 import { quoteName } from '../../quoteName'
 import { geometryColumn } from '../../systemNames'
 import type { CachedFile } from '../CachedFile'
+import { brokenPlaces } from '../storeFeatures'
 import { AttributeTable } from './AttributeTable'
 import { ShapeList } from './ShapeList'
 
 /** Objects between two words on how far the reading is. */
 const toldEvery = 5000
 
-/** Takes a shapefile into a dataset of its own. `parts` are its files by their endings, `dbf` at the least. */
+/**
+ * Takes a shapefile into a dataset of its own. `parts` are its files by their endings, `dbf` at the least. Answers how many
+ * objects had to stay out, since a position is no number.
+ */
 export function readShapefile(
   parts: ReadonlyMap<string, CachedFile>,
   into: DataFile,
   name: string,
   crs: CoordinateSystem,
   tell: (share: number) => void,
-): void {
+): number {
   const shapes = new ShapeList(parts.get('shp')!, parts.get('shx'))
   const attributes = new AttributeTable(parts.get('dbf')!, textOf(parts.get('cpg')))
   const { fields } = attributes
   createDataset(into, { name, type: shapes.kind, crs, fields, multiPoint: shapes.isMultiPoint })
   const { srsId } = into.table(name)
 
+  let unplaced = 0
   into.define(name, (db) => {
     const columns = [geometryColumn, ...fields.map((field) => field.name)]
     const sql = `INSERT INTO ${quoteName(name)} (${columns.map(quoteName).join(', ')})
@@ -33,8 +38,12 @@ export function readShapefile(
       if (number % toldEvery === 0) tell(number / shapes.count)
       const values = number < attributes.count ? attributes.row(number) : none
       // A deleted object keeps its shape until the file is packed.
-      if (values) db.run(sql, [shapes.read(number, srsId), ...values])
+      if (!values) continue
+      const shape = shapes.read(number, srsId)
+      if (shape === undefined) unplaced++
+      else db.run(sql, [shape, ...values])
     }
+    if (unplaced > 0 && !shapes.reach) throw brokenPlaces()
     const { left = null, bottom = null, right = null, top = null } = shapes.reach ?? {}
     db.run('UPDATE gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?', [
       ...[left, bottom, right, top],
@@ -46,6 +55,7 @@ export function readShapefile(
       name,
     ])
   })
+  return unplaced
 }
 
 export function textOf(file: CachedFile | undefined): string {

@@ -19,6 +19,7 @@ test.each<[string, beside: string, mark: number, sample: Uint8Array, letters: st
   ['its own mark of old letters', '', 0x64, western, '852'],
   ['its own mark, when the file beside it says nothing', 'whatever', 0x4d, western, 'gbk'],
   ['its texts, in the letters of today', '', 0, utf8, 'utf-8'],
+  ['its texts, when its mark is an older one', '', 1, utf8, 'utf-8'],
   ['its texts, in Chinese', '', 0, chinese, 'gbk'],
   ['its texts, when its mark says nothing', '', 87, russian, 'windows-1251'],
   ['its texts, in German', '', 0, western, 'windows-1252'],

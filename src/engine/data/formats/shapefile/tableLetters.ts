@@ -1,5 +1,5 @@
-import { guessLetters } from '../guessLetters'
-import { knownLetters } from '../letters'
+import { guessLetters } from '@/platform/files/guessLetters'
+import { knownLetters } from '@/platform/files/letters'
 
 /** Which letters the texts of a dBASE table are written in. */
 
@@ -38,10 +38,18 @@ const marked: Record<string, number[]> = {
   'windows-1257': [204],
 }
 
+/** Short texts in these may look like UTF-8. */
+const ofTwoBytes = ['gbk', 'big5', 'euc-kr', 'shift_jis']
+
 /**
- * The file beside the table says it best, then the table's mark. Where neither speaks, the texts themselves show it.
+ * The file beside the table says it best, then the table's mark. Where neither speaks, the texts themselves show it; many
+ * programs write UTF-8 and leave the mark that they always wrote.
  */
 export function tableLetters(beside: string, mark: number, sample: Uint8Array): string {
+  const said = knownLetters(beside)
+  if (said) return said
   const ofMark = Object.keys(marked).find((letters) => marked[letters]!.includes(mark))
-  return knownLetters(beside) ?? ofMark ?? guessLetters(sample)
+  if (ofMark && (ofTwoBytes.includes(ofMark) || sample.every((byte) => byte < 128))) return ofMark
+  const seen = guessLetters(sample)
+  return seen === 'utf-8' ? seen : (ofMark ?? seen)
 }

@@ -6,44 +6,50 @@ import { lettersOf } from './letters'
  */
 
 /**
- * Letters by the name that `lettersOf` knows, and the commonest of a language beyond the English ones; of other scripts the
- * most frequent first.
+ * Letters by the name that `lettersOf` knows, and the commonest of a language beyond the English ones, the most frequent first.
+ * What is read alike in several is the one of more trust.
  */
 const languages: [letters: string, commonest: string, trust?: number][] = [
-  ['windows-1252', 'äöüß'],
-  ['windows-1252', 'éèêëàâçîïôùûœ’'],
-  ['windows-1252', 'áéíóúñü'],
-  ['windows-1252', 'ãõçáéíóúâêôà'],
-  ['windows-1252', 'àèéìòù'],
-  ['windows-1252', 'åäöæøé'],
-  ['windows-1254', 'çğıöşüâîi̇'],
-  ['windows-1252', 'þæðöáéíóúý'],
+  ['windows-1252', 'üäöß'],
+  ['windows-1252', 'éèàêç’îôûâëïùœ'],
+  ['windows-1252', 'óíáéñúü'],
+  ['windows-1252', 'ãçáéêíóúâôàõ'],
+  ['windows-1252', 'àèìòùé'],
+  ['windows-1252', 'äöåé'],
+  ['windows-1252', 'øåæéö'],
+  ['windows-1252', 'ëçéïöü'],
+  ['windows-1254', 'ışüçğöi̇âî'],
+  ['windows-1252', 'íáðöéóúþæý'],
   // Several of them in one table.
-  ['windows-1252', 'äöüßéèêëàâçîïôùûœáíóúñãõìòåæø', 0.8],
-  ['windows-1250', 'áčďéěíňóřšťúůýžľĺŕäô'],
-  ['windows-1250', 'ąćęłńóśźż'],
-  ['windows-1250', 'áéíóöőúüű'],
-  ['windows-1250', 'čćžšđ'],
-  ['windows-1250', 'ăâîşţ'],
-  ['windows-1257', 'ąčęėįšųūžāēģīķļņõäöü'],
+  ['windows-1252', 'éüöäàèçóíáßñôêâøåëîïûùãòìúœæõ', 0.95],
+  ['windows-1250', 'áíéýčšžěřúůľťňóôďäŕĺ'],
+  ['windows-1250', 'łąęóżśćńź'],
+  ['windows-1250', 'áéöóőüíúű', 0.97],
+  ['windows-1250', 'čšžćđ', 0.98],
+  ['windows-1250', 'ăţşîâ'],
+  ['windows-1257', 'āīšėųžūēąįäõüöčņļęķģ', 0.9],
   ['windows-1251', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
   ['ibm866', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ', 0.8],
-  ['850', 'äöüß', 0.8],
-  ['850', 'éèêëàâçîïôùû', 0.8],
-  ['850', 'áéíóúñü', 0.8],
-  ['850', 'ãõçáéíóúâêôà', 0.8],
-  ['850', 'åäöæøé', 0.8],
-  ['850', 'þæðöáéíóúý', 0.8],
-  ['852', 'áčďéěíňóřšťúůýžľĺŕäô', 0.8],
-  ['852', 'ąćęłńóśźż', 0.8],
-  ['852', 'áéíóöőúüű', 0.8],
-  ['852', 'čćžšđ', 0.8],
-  ['852', 'ăâîşţ', 0.8],
-  ['775', 'ąčęėįšųūžāēģīķļņõäöü', 0.8],
-  ['857', 'çğıöşüâîi̇', 0.8],
+  ['850', 'üäöß', 0.8],
+  ['850', 'éèàêçîôûâëïù', 0.8],
+  ['850', 'óíáéñúü', 0.8],
+  ['850', 'ãçáéêíóúâôà', 0.8],
+  ['850', 'äöåé', 0.8],
+  ['850', 'øåæéö', 0.8],
+  ['850', 'ëçéïöü', 0.8],
+  ['850', 'íáðöéóúþæý', 0.8],
+  ['852', 'áíéýčšžěřúůľťňóôďäŕĺ', 0.8],
+  ['852', 'łąęóżśćńź', 0.8],
+  ['852', 'áéöóőüíúű', 0.8],
+  ['852', 'čšžćđ', 0.8],
+  ['852', 'ăţşîâ', 0.8],
+  ['775', 'āīšėųžūēąįäõüöčņļęķģ', 0.7],
+  ['857', 'ışüçğöi̇âî', 0.8],
   ['737', 'αοιετσνηυρπκμλςήάωίόέγδθχύβφώ', 0.7],
   ['koi8-r', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ', 0.8],
   ['windows-1253', 'αοιετσνηυρπκμλςήάωίόέγδθχύβφώ'],
+  ['862', 'יוהלאתרבשמנעדחקפגכםטזןךצףץ', 0.8],
+  ['720', 'اليمنوترةبدعسفهكقحأجشطصخءىذزضثئغإظآؤ', 0.8],
   ['windows-1255', 'יוהלאתרבשמנעדחקפגכסםטזןךצףץ'],
   ['windows-1256', 'اليمنوترةبدعسفهكقحأجشطصخءىذزضثئغإظآؤ'],
   [
@@ -57,6 +63,7 @@ const languages: [letters: string, commonest: string, trust?: number][] = [
   [
     'shift_jis',
     'のにるたをはしがでてとないれかさっりものらよすこうあくきまえどだそめけつわじせおみろばやひびちごげほぶべゆぐむへぼふずねぬぞぎざづぜアイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレロワンガギグゲゴザジズゼゾダデドバビブベボパピプペポッャュョー日本人大中国年月市町村区県府都道郡字東西南北京上下山川田野島水井戸池橋駅路線町丁目番地前後新原木林森高小石谷岡崎浜港海湖沼沢坂松竹梅吉福長古宮寺神社学校公園',
+    0.95,
   ],
   [
     'euc-jp',
@@ -71,24 +78,31 @@ const languages: [letters: string, commonest: string, trust?: number][] = [
 /** Signs that stand in texts of any language. */
 const signs = new Set('°²³½¼¾±µ§©®«»–—‘’“”„…€£×·№')
 /** Languages with thousands of signs, of which no list has all. */
-const wide = /[\p{Script=Han}\p{Script=Hangul}\p{Script=Hiragana}\p{Script=Katakana}]/u
+const wide = /(?![｡-ﾟ])[\p{Script=Han}\p{Script=Hangul}\p{Script=Hiragana}\p{Script=Katakana}]/u
 const western = new TextDecoder('windows-1252')
 const wordsLooked = 2000
 
-/** Which letters a sample is written in, by the name that `lettersOf` knows. It may begin and end anywhere. */
-export function guessLetters(sample: Uint8Array): string {
+/**
+ * Which letters a sample is written in, by the name that `lettersOf` knows. It may begin and end anywhere. `isLikely` says
+ * which ones come into question.
+ */
+export function guessLetters(
+  sample: Uint8Array,
+  isLikely: (letters: string) => boolean = () => true,
+): string {
   if (isUtf8(sample)) return 'utf-8'
-  const words = wordsIn(sample).filter((word) => !isSign(word))
+  const words = wordsIn(sample).filter((word) => !isLikely(western.encoding) || !isSign(word))
   let best = { letters: 'windows-1252', score: Number.NEGATIVE_INFINITY }
   const read = new Map<string, string[]>()
   for (const [letters, commonest, trust = 1] of languages) {
+    if (!isLikely(letters)) continue
     let texts = read.get(letters)
     if (!texts) {
       const decoder = lettersOf(letters)
       texts = words.map((word) => decoder.decode(word))
       read.set(letters, texts)
     }
-    const step = /\p{Script=Latin}/u.test(commonest) ? 0 : 0.3 / commonest.length
+    const step = (/\p{Script=Latin}/u.test(commonest) ? 0.2 : 0.3) / commonest.length
     const common = new Map([...commonest].map((sign, rank) => [sign, trust - step * rank]))
     const score = texts.reduce(
       (sum, text, place) => sum + likeness(text, common) * beyondAscii(words[place]!),
@@ -117,10 +131,11 @@ function likeness(word: string, common: ReadonlyMap<string, number>): number {
     else if (wide.test(sign)) sum += 0.3
     else sum -= /\p{L}/u.test(sign) || signs.has(sign) ? 0.3 : 1
   }
-  // Only Chinese, Japanese and Korean words stand beside English letters without a blank.
+  // Only Chinese, Japanese and Korean words stand beside English letters without a blank, but not between them.
   const isMixed =
-    /[a-z]/i.test(word) &&
-    /[\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Arabic}\p{Script=Hebrew}]/u.test(word)
+    (wide.test(word) && /[a-z][^\0-\x7f]+[a-z]/.test(word)) ||
+    (/[a-z]/i.test(word) &&
+      /[｡-ﾟ\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Arabic}\p{Script=Hebrew}]/u.test(word))
   // Latin words have English letters too.
   const isOdd = /^[^a-z]*$/i.test(word) && /\p{Script=Latin}.*\p{Script=Latin}/u.test(word)
   const isDisordered = /\p{Ll}\p{Lu}/u.test(word)

@@ -25,6 +25,8 @@ test.each([
   ['windows-1252', "Forêt d'Évreux, Rue de l'Église, Château d'eau, Bâtiment nº 3"],
   ['windows-1252', 'Camino Viejo a Málaga, Peñón, Fuente de la Niña, Río Júcar'],
   ['windows-1252', 'Sjælland, Ørsted, Århus å, Skærbæk'],
+  ['windows-1252', 'Dänemark, Österreich, Südafrika, Curaçao, Färöer, Réunion'],
+  ['windows-1252', 'België, Oekraïne, Curaçao, Indonesië'],
   ['windows-1250', 'Příkop, Vodní nádrž, Lužánky, Česká třída, Křižovatka'],
   ['windows-1250', 'Łódź, ulica Źródlana, Mała Wieś, Żabia Góra, Święty Krzyż'],
   ['windows-1250', 'Őrség, Fűzfő, Szőlőhegy, Gyűjtőcsatorna'],
