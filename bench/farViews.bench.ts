@@ -6,7 +6,7 @@ import { note, test } from './measure'
 
 declare const farViews: FarViewsPage
 
-const kinds: Kind[] = ['even points', 'clustered points', 'streets', 'winding roads', 'parcels']
+const kinds: Kind[] = ['even points', 'clustered points', 'streets', 'winding roads', 'parcels', 'houses']
 
 test('100,000 objects from far', async ({ launchOptions }, testInfo) => {
   const context = await openOnDisk(launchOptions, testInfo)
@@ -18,7 +18,7 @@ test('100,000 objects from far', async ({ launchOptions }, testInfo) => {
       const times: number[] = []
       for (let turn = 0; turn < 9; turn++)
         times.push(await tab.evaluate((view) => farViews.comeUp(...view), [kind, scale] as const))
-      const missing = await tab.evaluate((view) => farViews.missing(...view), [kind, scale] as const)
+      const { missing } = await tab.evaluate((view) => farViews.astray(...view), [kind, scale] as const)
       const name = `100,000 ${kind}, 1:${scale.toLocaleString('en')}`
       note(`${name} (ms)`, times.sort((a, b) => a - b)[4]!)
       note(`${name}: missing ink (%)`, 100 * missing)

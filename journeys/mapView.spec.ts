@@ -462,6 +462,7 @@ test('from far the map has the ink of all objects, also where it leaves most of 
     ['streets', 0.15],
     ['winding roads', 0.15],
     ['parcels', 0.15],
+    ['houses', 0.15],
   ]
   for (const [kind, share] of most) {
     await page.evaluate((which) => farViews.fill(which, 30_000), kind)
@@ -471,8 +472,8 @@ test('from far the map has the ink of all objects, also where it leaves most of 
       [2, 0.2],
     ] as const) {
       const view = [kind, 1_000_000, ratio, line] as const
-      const missing = await page.evaluate((terms) => farViews.missing(...terms), view)
-      expect(missing, String(view)).toBeLessThan(share)
+      const { missing, surplus } = await page.evaluate((terms) => farViews.astray(...terms), view)
+      expect(Math.max(missing, surplus), String(view)).toBeLessThan(share)
     }
   }
 })

@@ -46,22 +46,31 @@ const kinds = {
     }
     return line(way)
   },
-  parcels: (n: number): Geometry => {
-    const [x, y] = cornerOf(n)
-    const ring = [
-      [x, y],
-      [x + size, y],
-      [x + size, y + size],
-      [x, y + size],
-      [x, y],
-    ]
-    return { type: 'Polygon', coordinates: [ring] }
+  parcels: (n: number) => square(cornerOf(n), size),
+  /** Four by four in a block, with streets between the blocks. */
+  houses: (n: number) => {
+    const place = [n % across, Math.floor(n / across)]
+    return square(
+      place.map((at) => (at - 0.2 * (at % 4)) * size),
+      size / 2,
+    )
   },
 }
 export type Kind = keyof typeof kinds
 
 const point = (coordinates: Position): Geometry => ({ type: 'Point', coordinates })
 const line = (coordinates: Position[]): Geometry => ({ type: 'LineString', coordinates })
+const square = ([x, y]: Position, width: number): Geometry => {
+  const [right, top] = [x + width, y + width]
+  const ring = [
+    [x, y],
+    [right, y],
+    [right, top],
+    [x, top],
+    [x, y],
+  ]
+  return { type: 'Polygon', coordinates: [ring] }
+}
 const cornerOf = (n: number) => [(n % across) * size, Math.floor(n / across) * size]
 
 const farViews = {
@@ -72,7 +81,7 @@ const farViews = {
     const path = pathOf(kind)
     await session.data.createDatasource(path)
     await session.openDatasource(kind, path)
-    const type = kind.endsWith('points') ? 1 : kind === 'parcels' ? 5 : 3
+    const type = kind.endsWith('points') ? 1 : /parcels|houses/.test(kind) ? 5 : 3
     await session.data.createDataset(path, { name: 'Objects', type, crs: webMercator })
     for (let from = 0; from < count; from += 25_000) {
       const block = Array.from({ length: Math.min(25_000, count - from) }, (_, place) => ({
@@ -107,8 +116,16 @@ const farViews = {
     return performance.now() - start
   },
 
-  /** Share of the ink that a picture of all objects has and the map's hasn't, pixel by pixel; `line` is in millimetres. */
-  async missing(kind: Kind, scale: number, ratio = 1, line = 0.4): Promise<number> {
+  /**
+   * Shares of the ink of all objects: what the map hasn't of it, pixel by pixel, and what it has too much altogether. `line` is in
+   * millimetres.
+   */
+  async astray(
+    kind: Kind,
+    scale: number,
+    ratio = 1,
+    line = 0.4,
+  ): Promise<{ missing: number; surplus: number }> {
     const { data } = await engine()
     const map = await farViews.document(kind, scale)
     const [layer] = map.layers
@@ -137,12 +154,13 @@ const farViews = {
     }
     const all = await inkOf({ thinning: 'none', pixel: 0 })
     const shown = await inkOf({ width })
-    let [whole, missing] = [0, 0]
+    let [whole, missing, surplus] = [0, 0, 0]
     for (let at = 0; at < all.length; at++) {
       whole += all[at]
       missing += Math.max(0, all[at] - shown[at])
+      surplus += shown[at] - all[at]
     }
-    return missing / whole
+    return { missing: missing / whole, surplus: surplus / whole }
   },
 }
 

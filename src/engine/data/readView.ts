@@ -2,6 +2,7 @@ import { transformer } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import type { DataFile } from './DataFile'
 import { foremost } from './foremost'
+import type { Crowd } from './index/crowds'
 import { sortBy, widthOf } from './index/curveOrder'
 import type { Found, SpatialIndex } from './index/SpatialIndex'
 import { QuickWay, type Way } from './QuickWay'
@@ -17,9 +18,7 @@ import { ViewBlockBuilder } from './viewBlock'
  * Of objects that fall on each other one is shown for each square of so many pixels. Those left out would add next to
  * nothing: a marker is wider than its square, and a region or a line fills it.
  */
-const cellPixels = { points: 5, lines: 1.5, regions: 4 }
-/** No ground is filled farther from the region that it is filled for. */
-const filledOff = 4
+const cellPixels = { points: 5, lines: 1.5, regions: 2 }
 /** Regions smaller than so many pixels can't be told apart. */
 const grainPixels = 4
 const foremostCell = 8
@@ -44,10 +43,6 @@ export function readView(
   // To the north a degree is longer than to the east.
   const scale = Math.sqrt((span * (area.top - area.bottom)) / ((right - left) * (top - bottom))) || 1
   const pixel = query.pixel * scale
-  const reach = {
-    across: (filledOff * query.pixel * span) / (right - left),
-    up: (filledOff * query.pixel * (area.top - area.bottom)) / (top - bottom),
-  }
   const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
   // A field may have gone since a map was made to tell of it.
   const fields = query.fields?.filter((name) => columnNamed(table, name)) ?? []
@@ -57,8 +52,11 @@ export function readView(
       : undefined
   const kind = kindOf(table)
   const share = Math.max(leastShare, Math.min(1, (query.width ?? Infinity) / usualWidth[kind]))
-  const cell = query.thinning ? 0 : cellPixels[kind] * pixel * share
-  const found = index.find(area, pixel, cell, chosen ?? meeting)
+  const width = query.thinning ? 0 : cellPixels[kind] * pixel * share
+  const grain = kind === 'regions' ? grainPixels * pixel : 0
+  const widest = Math.max(width, query.thinning ? 0 : grain)
+  const squares = { width: kind === 'regions' && index.isClosed ? widest : width, widest, grain }
+  const found = index.find(area, pixel, squares, chosen ?? meeting)
   // Later objects cover earlier ones, whatever order the index has. Among thousands of one look that can't be seen.
   const isPlain = kind !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
   const order = isPlain && found.cell.width > 0 ? undefined : ascending(found.ids)
@@ -73,9 +71,10 @@ export function readView(
     const numbers = simple[n]
     if (shape === 0 && table.shape === 'POINT') builder.point(id, boxes[4 * n]!, boxes[4 * n + 1]!)
     else if (shape === 2 && isGrain(found, n, pixel)) {
-      const { left, bottom, right, top } = boxOf(found, n)
-      const width = Math.sqrt((right - left) * (top - bottom)) / scale
-      builder.grain(id, groundOf(found, n, reach), Math.max(width, query.pixel / 100))
+      const { ground, covered, around, count } = crowdOf(found, n)
+      const width =
+        Math.sqrt((covered * (ground.right - ground.left) * (ground.top - ground.bottom)) / count) / scale
+      builder.grain(id, ground, Math.max(width, query.pixel / 100), covered, around)
     } else if (shape === 1 && standsForCell(found, n)) builder.box(id, shape, throughCell(found, n))
     else if (numbers && numbers[starts[n]!]! > 0) builder.simple(id, shape, numbers, starts[n]!, grid)
     else if (numbers && shape > 0) builder.box(id, shape, boxOf(found, n))
@@ -149,16 +148,24 @@ function cellAround({ cell, grid }: Found, { left, bottom, right, top }: Bounds)
   return { left: x, bottom: y, right: x + cell.width, top: y + cell.height }
 }
 
-/** What a small region fills: its cell where it stands for its neighbours, so that these still look like an area. */
-function groundOf(found: Found, n: number, { across, up }: { across: number; up: number }): Bounds {
+/** The ground that small regions lie on: the cell of those that one stands for, or about as much as a single one covers. */
+function crowdOf(found: Found, n: number): Crowd & { ground: Bounds } {
   const box = boxOf(found, n)
-  if (!standsForCell(found, n)) return box
-  const cell = cellAround(found, box)
+  const covered = found.crowds[3 * n]!
+  const around = found.crowds[3 * n + 1]!
+  const count = found.crowds[3 * n + 2]!
+  if (count > 1) return { ground: cellAround(found, box), covered, around, count }
+  // Indexes of older versions don't know what is covered: then it is all.
+  if (count === 0)
+    return { ground: standsForCell(found, n) ? cellAround(found, box) : box, covered: 1, around: 1, count: 1 }
+  const [x, y] = [(box.left + box.right) / 2, (box.bottom + box.top) / 2]
+  const half = Math.sqrt(covered) / 2
+  const [across, up] = [half * (box.right - box.left), half * (box.top - box.bottom)]
   return {
-    left: Math.max(cell.left, box.left - across),
-    bottom: Math.max(cell.bottom, box.bottom - up),
-    right: Math.min(cell.right, box.right + across),
-    top: Math.min(cell.top, box.top + up),
+    ground: { left: x - across, bottom: y - up, right: x + across, top: y + up },
+    covered: 1,
+    around,
+    count: 1,
   }
 }
 

@@ -154,8 +154,9 @@ export interface ViewBlock {
   /** For each object 0 point, 1 line, 2 region, whose rings are filled even-odd. */
   shapes: Uint8Array
   /**
-   * How wide regions are that can hardly be told apart, in units of the map. Their shape here is only the ground that they take,
-   * together with those left out. 0 for all others; absent where there are none.
+   * Three numbers for each region that can hardly be told apart: its width in units of the map, the share of its ground that is
+   * covered, and that of the wider neighbourhood. Its shape here is only two corners of the ground that it takes together with
+   * those left out. 0 for all others; absent where there are none.
    */
   grains?: Float32Array
   /** The asked fields that there are, by the names that they were asked by. */

@@ -214,6 +214,22 @@ test.each([
   expect((await data.view({ path, dataset: name }, query)).coordinates).toHaveLength(2 * expected)
 })
 
+test('regions seen from far cover as much ground as all of them do, also where only some are wanted', async () => {
+  const coveredBy = async (filter?: string) => {
+    const { coordinates, grains, objects, parts, ids } = await data.view(regions, {
+      ...{ bounds: whole, crs: wgs84, pixel: 0.002, filter },
+    })
+    let covered = 0
+    for (let i = 0; i < ids.length; i++) {
+      const [left, bottom, right, top] = coordinates.subarray(2 * parts[objects[i]!]!)
+      if (grains![3 * i]) covered += grains![3 * i + 1]! * (right! - left!) * (top! - bottom!)
+    }
+    return covered / 0.0045 ** 2
+  }
+  expect((await coveredBy()) / 200 ** 2).toBeCloseTo(1, 1)
+  expect((await coveredBy('OvID > 10000')) / 30_000).toBeCloseTo(1, 1)
+})
+
 test('many objects at full detail ask the device for little more than their own bytes', async () => {
   const calls = vi.spyOn(MemoryHandle.prototype, 'getSize')
   const { ids } = await data.view(regions, { bounds: whole, crs: wgs84, pixel: 0 })

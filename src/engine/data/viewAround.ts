@@ -135,7 +135,9 @@ function joined(blocks: readonly ViewBlock[], placed: readonly Placed[], world: 
     shapes: Uint8Array.from(placed, ({ block, at }) => block.shapes[at]!),
     values: Object.fromEntries(names.map((name) => [name, columnOf(blocks, placed, name)])),
     ...(blocks.some(({ grains }) => grains) && {
-      grains: Float32Array.from(placed, ({ block, at }) => block.grains?.[at] ?? 0),
+      grains: Float32Array.from(
+        placed.flatMap(({ block, at }) => [0, 1, 2].map((n) => block.grains?.[3 * at + n] ?? 0)),
+      ),
     }),
     ...(first?.boxes && { boxes: Float64Array.from(boxes) }),
     ...(first?.texts && { texts: placed.map(({ block, at }) => block.texts![at]!) }),

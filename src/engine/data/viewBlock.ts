@@ -68,14 +68,25 @@ export class ViewBlockBuilder {
     this.#end(id, shape)
   }
 
-  /** Ground that is taken by a region of this width and its neighbours. */
-  grain(id: number, ground: Bounds, width: number): void {
+  /** Regions too small to be told apart, by two corners of the ground that they lie on. */
+  grain(
+    id: number,
+    { left, bottom, right, top }: Bounds,
+    width: number,
+    covered: number,
+    around: number,
+  ): void {
+    this.#push(left, bottom)
+    this.#push(right, top)
+    this.#endPart()
     const place = this.#count
-    this.box(id, 2, ground)
+    this.#end(id, 2)
     if (place === this.#count) return
-    this.#grains ??= new Float32Array(this.#ids.length)
-    if (place >= this.#grains.length) this.#grains = enlarged(this.#grains)
-    this.#grains[place] = width
+    this.#grains ??= new Float32Array(3 * this.#ids.length)
+    while (3 * place >= this.#grains.length) this.#grains = enlarged(this.#grains)
+    this.#grains[3 * place] = width
+    this.#grains[3 * place + 1] = covered
+    this.#grains[3 * place + 2] = around
   }
 
   simple(id: number, shape: number, numbers: Int32Array, at: number, { step, left, bottom }: Grid): void {
@@ -108,7 +119,7 @@ export class ViewBlockBuilder {
       parts: this.#parts.slice(0, this.#partCount + 1),
       coordinates: this.#coordinates.slice(0, this.#length),
       shapes: this.#shapes.slice(0, this.#count),
-      ...(this.#grains && { grains: this.#grains.slice(0, this.#count) }),
+      ...(this.#grains && { grains: this.#grains.slice(0, 3 * this.#count) }),
       values: {},
       thinned,
     }

@@ -5,13 +5,15 @@ import { isForeign, wkbKind, wkbStart } from '../geopackage/wellKnown'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
-import { curveOrder, sideOf, widthOf } from './curveOrder'
+import { Crowds } from './crowds'
+import { curveOrder, levelOf, sideOf, widthOf } from './curveOrder'
+import { regionArea } from './regionArea'
 import { SimpleShapes } from './SimpleShapes'
 
 /** Most objects of one block. */
 const blockSize = 1024
 /** One more whenever indexes are made in another way: those on the device are then made anew. */
-export const indexForm = 2
+export const indexForm = 3
 /** Milliseconds of work between two moments in which the worker can answer others. */
 const workAtOnce = 30
 const rowsAtOnce = 5000
@@ -27,6 +29,8 @@ export interface IndexHead {
   area: Bounds
   /** Positions alone; other objects have a box and a kind of shape. */
   points: boolean
+  /** Share of the ground that regions cover where they are; missing where there are none. */
+  closed?: number
   /** For each simplified copy the pixel it was made for, the finest last. */
   copies: number[]
   /** For each block: its level, left, bottom, right, top, number of objects. */
@@ -38,7 +42,7 @@ export type KeepBlock = (copy: number, number: number, data: Float64Array | Int3
 
 /**
  * Sorts a dataset into blocks: for points [ids, x, y], for others [ids, left, bottom, right, top, shape], each
- * column after the other. `isStopped` is asked now and then.
+ * column after the other, and then the crowds of regions. `isStopped` is asked now and then.
  */
 export async function buildIndex(
   db: Database,
@@ -49,6 +53,7 @@ export async function buildIndex(
   const points = table.shape === 'POINT' && !table.hasText
   const columns = points ? 3 : 6
   const gathered = new Columns(columns)
+  const covered = new Columns(1)
   let bytes = 0
   let rested = performance.now()
   const rest = async () => {
@@ -76,8 +81,14 @@ export async function buildIndex(
     const bounds = storedBounds(blob)
     if (!bounds || !Object.values(bounds).every(Number.isFinite)) return
     bytes += blob.length
-    if (points) gathered.add(id, bounds.left, bounds.bottom)
-    else gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shapeOf(plain(blob)))
+    if (points) {
+      gathered.add(id, bounds.left, bounds.bottom)
+      return
+    }
+    const known = plain(blob)
+    const shape = shapeOf(known)
+    gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shape)
+    covered.add(shape === 2 ? regionArea(known) : 0)
   })
   const [ids, lefts, bottoms, rights = lefts, tops = bottoms] = gathered.finish() as [
     Float64Array,
@@ -99,7 +110,18 @@ export async function buildIndex(
     widthOf(shape, { left: lefts[i]!, bottom: bottoms[i]!, right: rights[i]!, top: tops[i]! }),
   )
   await rest()
-  const { order, levels } = curveOrder(middles(lefts, rights), middles(bottoms, tops), area, widths, shapes)
+  const along = curveOrder(middles(lefts, rights), middles(bottoms, tops), area, widths, shapes)
+  const { order, levels } = along
+  await rest()
+  const crowds = shapes?.includes(2)
+    ? new Crowds(
+        along,
+        covered.finish()[0]!,
+        shapes.map((_, i) => (rights[i]! - lefts[i]!) * (tops[i]! - bottoms[i]!)),
+        Uint8Array.from(shapes, (shape, i) => (shape === 2 ? levelOf(widths![i]!, side) : 0)),
+        side,
+      )
+    : undefined
 
   // A block holds objects of one level alone: whoever wants that level gets nothing of the next.
   const starts: number[] = []
@@ -112,7 +134,9 @@ export async function buildIndex(
   for (let number = 0; number < starts.length; number++) {
     await rest()
     const places = placesOf(number)
-    const data = new Float64Array(places.length * columns)
+    const told = crowds?.of(places) ?? new Uint8Array()
+    const data = new Float64Array(places.length * columns + Math.ceil(told.length / 8))
+    new Uint8Array(data.buffer).set(told, places.length * columns * 8)
     gathered.columns.forEach((column, index) => {
       for (let i = 0; i < places.length; i++) data[index * places.length + i] = column[places[i]!]!
     })
@@ -152,7 +176,7 @@ export async function buildIndex(
     }
     copies.push(pixel)
   }
-  return { form: indexForm, area, points, copies, blocks }
+  return { form: indexForm, area, points, closed: crowds?.closed, copies, blocks }
 }
 
 /** The shapes of a block's objects, one after another; one too small for a shape has zero parts. */

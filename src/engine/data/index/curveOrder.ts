@@ -21,6 +21,9 @@ export interface CurveOrder {
   order: Uint32Array
   /** For each object the coarsest level at which it is needed. */
   levels: Uint8Array
+  /** Places along the curve whatever the level, and down to which level each shares its cell with the one before. */
+  sorted: Uint32Array
+  shared: Uint8Array
 }
 
 /** Width of the whole area, which is the one cell of level 0. */
@@ -69,11 +72,13 @@ export function curveOrder(
     const mixed = Math.imul(place + 1, 0x9e3779b1)
     return Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 0
   }
+  const sharedBy = (one: number, other: number) => {
+    const difference = high[one]! ^ high[other]!
+    return difference ? Math.clz32(difference) : 32 + Math.clz32(low[one]! ^ low[other]!)
+  }
   /** One of the two is needed from the level on that parts them. */
   const part = (needed: number, other: number) => {
-    const difference = high[needed]! ^ high[other]!
-    const shared = difference ? Math.clz32(difference) : 32 + Math.clz32(low[needed]! ^ low[other]!)
-    levels[needed] = Math.max(levels[needed]!, Math.min(finestLevel, shared + 1))
+    levels[needed] = Math.max(levels[needed]!, Math.min(finestLevel, sharedBy(needed, other) + 1))
   }
   // Each gives way to the nearest ones of a lesser rank on both sides.
   const open: number[] = []
@@ -83,7 +88,9 @@ export function curveOrder(
     open.push(here)
   }
   if (widths) for (let i = 0; i < count; i++) levels[i] = Math.min(levels[i]!, levelOf(widths[i]!, side))
-  return { order: byLevel(sorted, levels), levels }
+  const shared = new Uint8Array(count)
+  for (let i = 1; i < count; i++) shared[i] = sharedBy(sorted[i]!, sorted[i - 1]!)
+  return { order: byLevel(sorted, levels), levels, sorted, shared }
 }
 
 /** On the curve, the place at a third of the way both ways; it lies at one or two thirds of each smaller cell too. */

@@ -1,3 +1,5 @@
+import type { Tint } from './grainInk'
+
 /**
  * A sheet of pixels for thousands of small things: markers, thin lines, tiny regions. It takes a fraction of the time that a
  * canvas does.
@@ -49,13 +51,19 @@ export class PixelSheet {
       }
   }
 
-  /** Gives whole pixels a colour, whatever they had: neighbours with a common edge leave no seam. */
-  fill(left: number, top: number, right: number, bottom: number, color: number): void {
-    const from = Math.max(0, Math.round(left))
-    const to = Math.min(this.#width, Math.round(right))
-    const last = Math.min(this.#height, Math.round(bottom))
-    for (let row = Math.max(0, Math.round(top)); row < last; row++)
-      for (let at = row * this.#width + from; at < row * this.#width + to; at++) this.#pixels[at] = color
+  /** Adds a colour to what is there, as far as each pixel is covered: things side by side fill it together. */
+  add(left: number, top: number, right: number, bottom: number, tint: Tint): void {
+    const [from, to] = [Math.max(0, left), Math.min(this.#width, right)]
+    const last = Math.min(this.#height, bottom)
+    for (let row = Math.floor(Math.max(0, top)); row < last; row++) {
+      const share = tint.alpha * (Math.min(bottom, row + 1) - Math.max(top, row))
+      for (let column = Math.floor(from), at = row * this.#width + column; column < to; column++, at++)
+        this.#pixels[at] = beside(
+          tint,
+          share * (Math.min(right, column + 1) - Math.max(left, column)),
+          this.#pixels[at],
+        )
+    }
   }
 
   /** Draws a thin line through positions, x and y in turn, of which `scale` makes pixels. */
@@ -148,6 +156,18 @@ export function cutStamp({ data, width, height }: ImageData): Stamp {
 }
 
 const opaque = 0xff << 24
+
+/** One colour beside another in the same pixel, or over it where there is no room left. */
+function beside({ color, most, overlap }: Tint, alpha: number, below: number): number {
+  const ground = below >>> 24
+  const all = Math.max(ground, Math.min(most, ground + alpha * (1 - (overlap * ground) / 255)))
+  if (ground === 0 || ((color ^ below) & 0xffffff) === 0) return ((all + 0.5) << 24) | color
+  const share = alpha / all
+  const red = (color & 255) * share + (below & 255) * (1 - share)
+  const green = ((color >>> 8) & 255) * share + ((below >>> 8) & 255) * (1 - share)
+  const blue = ((color >>> 16) & 255) * share + ((below >>> 16) & 255) * (1 - share)
+  return ((all + 0.5) << 24) | ((blue + 0.5) << 16) | ((green + 0.5) << 8) | (red + 0.5)
+}
 
 /** One see-through pixel over another. Nearly all fall on nothing, the same or a full colour: these go the quick way. */
 function over(color: number, below: number): number {
