@@ -2,7 +2,6 @@ import { transformer } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import type { DataFile } from './DataFile'
 import { foremost } from './foremost'
-import type { Crowd } from './index/crowds'
 import { sortBy, widthOf } from './index/curveOrder'
 import type { Found, SpatialIndex } from './index/SpatialIndex'
 import { QuickWay, type Way } from './QuickWay'
@@ -18,9 +17,13 @@ import { ViewBlockBuilder } from './viewBlock'
  * Of objects that fall on each other one is shown for each square of so many pixels. Those left out would add next to
  * nothing: a marker is wider than its square, and a region or a line fills it.
  */
-const cellPixels = { points: 5, lines: 1.5, regions: 2 }
+const cellPixels = { points: 5, lines: 1.5, regions: 4 }
+/** Squares of regions are smaller where these are few: their colours stay apart. */
+const leastRegions = 2
 /** Regions smaller than so many pixels can't be told apart. */
 const grainPixels = 4
+/** Where more of them share a pixel, it no longer matters where each lies. */
+const mostInPixel = 2
 const foremostCell = 8
 /** For markers and lines at least so wide; smaller ones need smaller squares. */
 const usualWidth = { points: 10, lines: 1.5, regions: 0 }
@@ -52,11 +55,9 @@ export function readView(
       : undefined
   const kind = kindOf(table)
   const share = Math.max(leastShare, Math.min(1, (query.width ?? Infinity) / usualWidth[kind]))
-  const width = query.thinning ? 0 : cellPixels[kind] * pixel * share
-  const grain = kind === 'regions' ? grainPixels * pixel : 0
-  const widest = Math.max(width, query.thinning ? 0 : grain)
-  const squares = { width: kind === 'regions' && index.isClosed ? widest : width, widest, grain }
-  const found = index.find(area, pixel, squares, chosen ?? meeting)
+  const most = query.thinning ? 0 : cellPixels[kind] * pixel * share
+  const least = kind === 'regions' ? Math.min(most, leastRegions * pixel) : most
+  const found = index.find(area, pixel, { least, most, grain: grainPixels * pixel }, chosen ?? meeting)
   // Later objects cover earlier ones, whatever order the index has. Among thousands of one look that can't be seen.
   const isPlain = kind !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
   const order = isPlain && found.cell.width > 0 ? undefined : ascending(found.ids)
@@ -65,16 +66,14 @@ export function readView(
   const builder = new ViewBlockBuilder(way, query.pixel, found.count, !table.hasStyle)
   const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
   const { ids, boxes, shapes, simple, starts, grid } = found
+  const addGrain = grainAdder(found, builder, scale, pixel)
   const add = (n: number) => {
     const id = ids[n]!
     const shape = shapes[n]!
     const numbers = simple[n]
     if (shape === 0 && table.shape === 'POINT') builder.point(id, boxes[4 * n]!, boxes[4 * n + 1]!)
     else if (shape === 2 && isGrain(found, n, pixel)) {
-      const { ground, covered, around, count } = crowdOf(found, n)
-      const width =
-        Math.sqrt((covered * (ground.right - ground.left) * (ground.top - ground.bottom)) / count) / scale
-      builder.grain(id, ground, Math.max(width, query.pixel / 100), covered, around)
+      addGrain(n)
     } else if (shape === 1 && standsForCell(found, n)) builder.box(id, shape, throughCell(found, n))
     else if (numbers && numbers[starts[n]!]! > 0) builder.simple(id, shape, numbers, starts[n]!, grid)
     else if (numbers && shape > 0) builder.box(id, shape, boxOf(found, n))
@@ -137,9 +136,14 @@ function standsForCell(found: Found, n: number): boolean {
   return widthOf(found.shapes[n]!, boxOf(found, n)) < Math.sqrt(cell.width * cell.height)
 }
 
-function isGrain(found: Found, n: number, pixel: number): boolean {
-  const { left, bottom, right, top } = boxOf(found, n)
-  return found.cell.width > 0 && Math.max(right - left, top - bottom) < grainPixels * pixel
+function isGrain({ cell, crowds, boxes }: Found, n: number, pixel: number): boolean {
+  const isThinned = cell.width > 0
+  const most = isThinned ? grainPixels * pixel : (grainPixels / 2) * pixel
+  return (
+    (isThinned || crowds !== undefined) &&
+    boxes[4 * n + 2]! - boxes[4 * n]! < most &&
+    boxes[4 * n + 3]! - boxes[4 * n + 1]! < most
+  )
 }
 
 function cellAround({ cell, grid }: Found, { left, bottom, right, top }: Bounds): Bounds {
@@ -148,24 +152,38 @@ function cellAround({ cell, grid }: Found, { left, bottom, right, top }: Bounds)
   return { left: x, bottom: y, right: x + cell.width, top: y + cell.height }
 }
 
-/** The ground that small regions lie on: the cell of those that one stands for, or about as much as a single one covers. */
-function crowdOf(found: Found, n: number): Crowd & { ground: Bounds } {
-  const box = boxOf(found, n)
-  const covered = found.crowds[3 * n]!
-  const around = found.crowds[3 * n + 1]!
-  const count = found.crowds[3 * n + 2]!
-  if (count > 1) return { ground: cellAround(found, box), covered, around, count }
-  // Indexes of older versions don't know what is covered: then it is all.
-  if (count === 0)
-    return { ground: standsForCell(found, n) ? cellAround(found, box) : box, covered: 1, around: 1, count: 1 }
-  const [x, y] = [(box.left + box.right) / 2, (box.bottom + box.top) / 2]
-  const half = Math.sqrt(covered) / 2
-  const [across, up] = [half * (box.right - box.left), half * (box.top - box.bottom)]
-  return {
-    ground: { left: x - across, bottom: y - up, right: x + across, top: y + up },
-    covered: 1,
-    around,
-    count: 1,
+/** Adds small regions that can hardly be told apart. */
+function grainAdder(
+  found: Found,
+  builder: ViewBlockBuilder,
+  scale: number,
+  pixel: number,
+): (n: number) => void {
+  const { ids, boxes, crowds, cell, places, grid } = found
+  const most = (mostInPixel * cell.width * cell.height) / pixel ** 2
+  return (n) => {
+    const left = boxes[4 * n]!
+    const bottom = boxes[4 * n + 1]!
+    const right = boxes[4 * n + 2]!
+    const top = boxes[4 * n + 3]!
+    let width = crowds ? crowds.widths[n]! : Math.sqrt((right - left) * (top - bottom))
+    let number = crowds ? crowds.numbers[n]! : 0
+    // Indexes of older versions don't know what is covered: then it is all.
+    if (!crowds && standsForCell(found, n)) number = -(cell.width * cell.height) / width ** 2
+    if (number > most) number *= -1
+    width /= scale
+    if (number === 0) {
+      builder.grain(ids[n]!, { left, bottom, right, top }, width, 0)
+      return
+    }
+    const west = grid.left + Math.floor(((left + right) / 2 - grid.left) / cell.width) * cell.width
+    const south = grid.bottom + Math.floor(((bottom + top) / 2 - grid.bottom) / cell.height) * cell.height
+    const ground = { left: west, bottom: south, right: west + cell.width, top: south + cell.height }
+    if (number < 0) {
+      builder.grain(ids[n]!, ground, width, number)
+      return
+    }
+    builder.marks(ids[n]!, ground, width, crowds!.marksOf(n), places)
   }
 }
 

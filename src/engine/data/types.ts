@@ -154,9 +154,9 @@ export interface ViewBlock {
   /** For each object 0 point, 1 line, 2 region, whose rings are filled even-odd. */
   shapes: Uint8Array
   /**
-   * Three numbers for each region that can hardly be told apart: its width in units of the map, the share of its ground that is
-   * covered, and that of the wider neighbourhood. Its shape here is only two corners of the ground that it takes together with
-   * those left out. 0 for all others; absent where there are none.
+   * Two numbers for each region too small to be told apart, 0 for others; absent where there are no such. The first is its width
+   * as a square. The second is 0 where two corners are its shape, and else tells of those that it stands for: the positions of its
+   * shape are their middles, and so much ground there is to each; or, below 0, so many lie evenly between two corners.
    */
   grains?: Float32Array
   /** The asked fields that there are, by the names that they were asked by. */

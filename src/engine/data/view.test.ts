@@ -202,6 +202,61 @@ test.each([
   }
 })
 
+test('from far every single house is told of where it stands, also after a condition, a change and a restart', async () => {
+  const houses: DatasetRef = { path: '/Quorvi/Town.pqb', dataset: 'Houses' }
+  const house = (n: number): Feature => {
+    const [x, y] = [8 + 0.006 * (n % 160), 50 + 0.006 * Math.floor(n / 160)]
+    const ring = [
+      [x, y],
+      [x + 0.002, y],
+      [x + 0.002, y + 0.002],
+      [x, y + 0.002],
+      [x, y],
+    ]
+    return { id: n + 1, geometry: { type: 'Polygon', coordinates: [ring] }, values: {} }
+  }
+  await data.createDatasource(houses.path)
+  await data.openDatasource(houses.path)
+  await data.createDataset(houses.path, { name: 'Houses', type: DatasetType.REGION, crs: wgs84 })
+  await data.append(
+    houses,
+    Array.from({ length: 25_600 }, (_, n) => house(n)),
+  )
+  /** How many there are, and how far the farthest is from where one should be. */
+  const told = async (filter?: string) => {
+    const { coordinates, grains, objects, parts, ids } = await data.view(houses, {
+      ...{ bounds: whole, crs: wgs84, pixel: 0.005, filter },
+    })
+    let [number, off] = [0, 0]
+    const stands = (x: number, y: number) => {
+      number++
+      for (const along of [x - 8.001, y - 50.001])
+        off = Math.max(off, Math.abs(along / 0.006 - Math.round(along / 0.006)) * 0.006)
+    }
+    for (let i = 0; i < ids.length; i++) {
+      const [from, to] = [parts[objects[i]!]!, parts[objects[i + 1]!]!]
+      if (grains![2 * i + 1])
+        for (let n = from; n < to; n++) stands(coordinates[2 * n]!, coordinates[2 * n + 1]!)
+      else {
+        const [left, bottom, right, top] = coordinates.subarray(2 * from)
+        stands((left! + right!) / 2, (bottom! + top!) / 2)
+      }
+    }
+    return { number, isThere: off < 0.001 }
+  }
+  expect(await told()).toEqual({ number: 25_600, isThere: true })
+  expect(await told('OvID > 5000')).toEqual({ number: 20_600, isThere: true })
+  const gone = Array.from({ length: 100 }, (_, n) => house(160 * n + 80))
+  await data.apply(
+    houses.path,
+    gone.map((before) => ({ dataset: 'Houses', id: before.id, before, after: null })),
+  )
+  expect(await told()).toEqual({ number: 25_500, isThere: true })
+  await data.closeDatasource(houses.path)
+  await data.openDatasource(houses.path)
+  expect(await told()).toEqual({ number: 25_500, isThere: true })
+})
+
 test.each([
   ['a road needs only where it bends', DatasetType.LINE, 3],
   ['a plot symbol needs all points that it was drawn through', DatasetType.CAD, 5],
@@ -212,22 +267,6 @@ test.each([
   await data.append({ path, dataset: name }, [{ geometry, values: {} }])
   const query = { bounds: { left: 8, right: 9, bottom: 50, top: 51 }, crs: wgs84, pixel: 0.001 }
   expect((await data.view({ path, dataset: name }, query)).coordinates).toHaveLength(2 * expected)
-})
-
-test('regions seen from far cover as much ground as all of them do, also where only some are wanted', async () => {
-  const coveredBy = async (filter?: string) => {
-    const { coordinates, grains, objects, parts, ids } = await data.view(regions, {
-      ...{ bounds: whole, crs: wgs84, pixel: 0.002, filter },
-    })
-    let covered = 0
-    for (let i = 0; i < ids.length; i++) {
-      const [left, bottom, right, top] = coordinates.subarray(2 * parts[objects[i]!]!)
-      if (grains![3 * i]) covered += grains![3 * i + 1]! * (right! - left!) * (top! - bottom!)
-    }
-    return covered / 0.0045 ** 2
-  }
-  expect((await coveredBy()) / 200 ** 2).toBeCloseTo(1, 1)
-  expect((await coveredBy('OvID > 10000')) / 30_000).toBeCloseTo(1, 1)
 })
 
 test('many objects at full detail ask the device for little more than their own bytes', async () => {

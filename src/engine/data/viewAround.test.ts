@@ -102,7 +102,7 @@ test('regions that can hardly be told apart are still known as such when the edg
     parts: Uint32Array.of(0, 1),
     coordinates: Float64Array.of(left, 0),
     shapes: Uint8Array.of(2),
-    grains: Float32Array.of(Math.sign(left) + 2, 1, 0),
+    grains: Float32Array.of(Math.sign(left) + 2, 1),
     values: {},
     thinned: true,
     provisional: true,
@@ -110,5 +110,5 @@ test('regions that can hardly be told apart are still known as such when the edg
   const query = { bounds: around(180), crs: wgs84, pixel: 0.01 }
   const extent = { reach: { left: -180, right: 180, bottom: 0, top: 0 }, world: 360 }
   const block = viewAround(query, extent, false, read)
-  expect([[...block.grains!], block.provisional]).toEqual([[1, 1, 0, 3, 1, 0], true])
+  expect([[...block.grains!], block.provisional]).toEqual([[1, 1, 3, 1], true])
 })

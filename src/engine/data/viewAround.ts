@@ -136,7 +136,7 @@ function joined(blocks: readonly ViewBlock[], placed: readonly Placed[], world: 
     values: Object.fromEntries(names.map((name) => [name, columnOf(blocks, placed, name)])),
     ...(blocks.some(({ grains }) => grains) && {
       grains: Float32Array.from(
-        placed.flatMap(({ block, at }) => [0, 1, 2].map((n) => block.grains?.[3 * at + n] ?? 0)),
+        placed.flatMap(({ block, at }) => [0, 1].map((n) => block.grains?.[2 * at + n] ?? 0)),
       ),
     }),
     ...(first?.boxes && { boxes: Float64Array.from(boxes) }),

@@ -68,25 +68,45 @@ export class ViewBlockBuilder {
     this.#end(id, shape)
   }
 
-  /** Regions too small to be told apart, by two corners of the ground that they lie on. */
-  grain(
+  /** A small region of this width by two corners of its ground; or so many below 0 that cover it together. */
+  grain(id: number, { left, bottom, right, top }: Bounds, width: number, number: number): void {
+    this.#push(left, bottom)
+    this.#push(right, top)
+    this.#endGrain(id, width, number)
+  }
+
+  /** Small regions of this width by the middle of each; `places` tells where a mark lies on their ground. */
+  marks(
     id: number,
     { left, bottom, right, top }: Bounds,
     width: number,
-    covered: number,
-    around: number,
+    marks: Uint8Array,
+    places: Float64Array,
   ): void {
-    this.#push(left, bottom)
-    this.#push(right, top)
+    const way = this.#way
+    way.move(left, bottom)
+    const { x, y } = way
+    way.move(right, top)
+    const [across, up] = [way.x - x, way.y - y]
+    if (!Number.isFinite(x + y + across + up)) return
+    while (this.#length + 2 * marks.length > this.#coordinates.length)
+      this.#coordinates = enlarged(this.#coordinates)
+    for (const mark of marks) {
+      this.#coordinates[this.#length++] = x + places[2 * mark]! * across
+      this.#coordinates[this.#length++] = y + places[2 * mark + 1]! * up
+    }
+    this.#endGrain(id, width, (across * up) / marks.length)
+  }
+
+  #endGrain(id: number, width: number, ground: number): void {
     this.#endPart()
     const place = this.#count
     this.#end(id, 2)
     if (place === this.#count) return
-    this.#grains ??= new Float32Array(3 * this.#ids.length)
-    while (3 * place >= this.#grains.length) this.#grains = enlarged(this.#grains)
-    this.#grains[3 * place] = width
-    this.#grains[3 * place + 1] = covered
-    this.#grains[3 * place + 2] = around
+    this.#grains ??= new Float32Array(2 * this.#ids.length)
+    while (2 * place >= this.#grains.length) this.#grains = enlarged(this.#grains)
+    this.#grains[2 * place] = Math.max(width, this.#tolerance / 50)
+    this.#grains[2 * place + 1] = ground
   }
 
   simple(id: number, shape: number, numbers: Int32Array, at: number, { step, left, bottom }: Grid): void {
@@ -119,7 +139,7 @@ export class ViewBlockBuilder {
       parts: this.#parts.slice(0, this.#partCount + 1),
       coordinates: this.#coordinates.slice(0, this.#length),
       shapes: this.#shapes.slice(0, this.#count),
-      ...(this.#grains && { grains: this.#grains.slice(0, 3 * this.#count) }),
+      ...(this.#grains && { grains: this.#grains.slice(0, 2 * this.#count) }),
       values: {},
       thinned,
     }

@@ -90,8 +90,10 @@ export class IndexKeeper {
       this.#db.transaction(() => {
         for (const id of kept.changed) if (!moved.has(id)) moved.set(id, this.#boxOf(table, id))
       })
-      if (kept.head.form === indexForm) return new SpatialIndex(kept, moved)
-      const index = new SpatialIndex(inPresentForm(kept), moved)
+      const isPresent = kept.head.form === indexForm
+      if (isPresent && (kept.head.crowds !== undefined || !mayHaveRegions(table)))
+        return new SpatialIndex(kept, moved)
+      const index = new SpatialIndex(isPresent ? kept : inPresentForm(kept), moved)
       this.#renew(table, index, isStopped)
       return index
     }
@@ -151,6 +153,8 @@ export class IndexKeeper {
     return stored instanceof Uint8Array ? storedBounds(stored) : null
   }
 }
+
+const mayHaveRegions = ({ shape }: Table) => !/(POINT|LINESTRING)$/.test(shape)
 
 /** The first form had only the squares among the levels, and blocks in which finer levels follow the one that they name. */
 function inPresentForm(kept: IndexBlocks): IndexBlocks {

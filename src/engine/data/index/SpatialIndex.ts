@@ -1,9 +1,10 @@
 import type { Bounds } from '../../geometry/types'
 import { type Keys, placeOfKey } from '../Keys'
-import type { IndexHead } from './buildIndex'
+import { crowdsCopy, type IndexHead } from './buildIndex'
 import type { IndexBlocks } from './Companion'
-import { afterCrowds, crowdAt } from './crowds'
+import { CrowdsOfBlock, markedPlaces } from './crowds'
 import { cellOf, finestLevel, levelOf, sideOf, widthOf } from './curveOrder'
+import { FoundCrowds, markFor } from './FoundCrowds'
 
 /** Objects that a view may show, column by column: as many objects of their own would take longer than to draw them. */
 export interface Found {
@@ -13,23 +14,32 @@ export interface Found {
   boxes: Float64Array
   /** 0 point, 1 line, 2 region; −1: only the stored object can tell. */
   shapes: Int8Array
-  /** For each region the share of the ground that it covers with those that it stands for, the share around, and their number. */
-  crowds: Float32Array
+  /** What regions cover and stand for, where some were left out and the index knows. */
+  crowds?: FoundCrowds
   /** Where its simplified shape begins, and in which numbers; undefined when the stored one is wanted. */
   starts: Uint32Array
   simple: (Int32Array | undefined)[]
   /** Cells of which each is shown by one object; 0: nothing was left out. */
   cell: { width: number; height: number }
+  /** How far to the east and to the north in its cell each mark lies. */
+  places: Float64Array
   /** Step of the grid that simplified shapes are counted in, and where it begins. */
   grid: { step: number; left: number; bottom: number }
 }
 
+/** Of which each is shown by one object: how wide they may be, and the width below which regions need no shape. */
+interface Squares {
+  least: number
+  most: number
+  grain: number
+}
+
 /** More objects than these are thinned out when they fall on each other. */
 const shownAnyway = 20_000
-/** Where there are more, squares grow as far as they may. */
-const shownAtBest = 80_000
+/** Squares are as small as they may be while no more objects than these are shown. */
+const shownAtBest = 12_000
 /** Blocks that stay in memory: a map asks for much the same ones again with every move. */
-const blocksKept = 128
+const blocksKept = 384
 
 /** Finds the objects of one dataset by place, also those changed since its blocks were made. */
 export class SpatialIndex {
@@ -40,6 +50,11 @@ export class SpatialIndex {
   /** Objects changed since, with their present boxes; null: gone, or without a shape. The one who writes adds to it. */
   readonly #changed: ReadonlyMap<number, Bounds | null>
 
+  /** Boxes that changed objects had, once so many were looked for; none of a greater id was here. */
+  readonly #former = new Map<number, Bounds>()
+  #lookedFor = 0
+  #greatest = Infinity
+
   /** A better one is being made. */
   isProvisional = false
 
@@ -49,14 +64,9 @@ export class SpatialIndex {
     this.#changed = changed
   }
 
-  /** Whether regions cover nearly all the ground around them, as parcels do. */
-  get isClosed(): boolean {
-    return (this.#head.closed ?? 1) > 0.9
-  }
-
   /** The ids of all objects whose boxes meet these bounds. */
   all(bounds: Bounds): Float64Array {
-    return this.find(bounds, 0, { width: 0 }).ids
+    return this.find(bounds, 0, { least: 0, most: 0, grain: 0 }).ids
   }
 
   /** Hands over the box of every object that meets these bounds, in no order and without keeping anything of it. */
@@ -64,22 +74,17 @@ export class SpatialIndex {
     const { blocks } = this.#head
     this.#stored.together(() => {
       for (let at = 0; at < blocks.length; at += 6)
-        if (meetsBlock(blocks, at, bounds))
-          this.#eachOf(this.#stored.block(-1, at / 6), blocks[at + 5]!, bounds, take)
+        if (meetsBlock(blocks, at, bounds)) this.#eachOf(this.#stored.block(-1, at / 6), bounds, take)
     })
     for (const [id, box] of this.#changed)
       if (box && meets(box, bounds)) take(id, box.left, box.bottom, box.right, box.top)
   }
 
-  #eachOf(
-    block: ArrayBuffer,
-    count: number,
-    bounds: Bounds,
-    take: Parameters<SpatialIndex['each']>[1],
-  ): void {
+  #eachOf(block: ArrayBuffer, bounds: Bounds, take: Parameters<SpatialIndex['each']>[1]): void {
     const data = new Float64Array(block)
     const { points } = this.#head
     const changed = this.#changed.size > 0 ? this.#changed : undefined
+    const count = data.length / (points ? 3 : 6)
     const [toRight, toTop] = points ? [count, 2 * count] : [3 * count, 4 * count]
     for (let i = 0; i < count; i++) {
       const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
@@ -90,51 +95,44 @@ export class SpatialIndex {
   }
 
   /**
-   * What a picture of these bounds needs. `pixel` chooses among the simplified shapes, `width` is that of a square that one object may
-   * stand for, `widest` as far as it may grow where there are very many. Regions smaller than `grain` need no shape. Only the
-   * `wanted` objects count, when these are given.
+   * What a picture of these bounds needs. `pixel` chooses among the simplified shapes. Only the `wanted` objects count, when these
+   * are given.
    */
-  find(
-    bounds: Bounds,
-    pixel: number,
-    { width, widest = width, grain = 0 }: { width: number; widest?: number; grain?: number },
-    wanted?: Keys,
-  ): Found {
-    const { blocks, area, copies } = this.#head
-    const side = sideOf(area)
-    let meeting: number[] = []
+  find(asked: Bounds, pixel: number, squares: Squares, wanted?: Keys): Found {
+    const { blocks, area, copies, crowds } = this.#head
+    // Whoever stands for a region at the edge may lie beyond it.
+    const bounds = crowds ? widened(asked, squares.most) : asked
+    const meeting: number[] = []
     let count = 0
     for (let at = 0; at < blocks.length; at += 6) {
       if (!meetsBlock(blocks, at, bounds)) continue
       meeting.push(at)
       count += blocks[at + 5]! * shareOf(blocks, at, bounds)
     }
-    const thins = width > 0 && Math.min(count, wanted?.length ?? count) > shownAnyway
-    let level = thins ? levelOf(width, side) : finestLevel
-    const isShown = (at: number) => blocks[at]! <= level
-    const shown = () =>
-      meeting.filter(isShown).reduce((sum, at) => sum + blocks[at + 5]! * shareOf(blocks, at, bounds), 0)
-    if (thins) while (level > levelOf(widest, side) && shown() > shownAtBest) level--
-    const cell = thins ? cellOf(level, side) : { width: 0, height: 0 }
+    const thins = squares.most > 0 && Math.min(count, wanted?.length ?? count) > shownAnyway
+    const cells = new Cells(area, thins ? this.#levelFor(meeting, bounds, squares) : finestLevel)
     const copy = copies.findIndex((made) => made <= pixel)
-    const speakerOf = wanted && speakersAmong(wanted, area, thins ? level : undefined)
-    const kept = wanted ? Math.min(1, wanted.length / this.#count) : 1
-    if (!wanted) meeting = meeting.filter(isShown)
-    const most = meeting.reduce((sum, at) => sum + blocks[at + 5]!, this.#changed.size)
+    const rounds = thins
+      ? this.#rounds(meeting, bounds, cells, wanted)
+      : [{ meeting, speakerOf: wanted && themselves(wanted) }]
+    const most = rounds.reduce((sum, round) => sum + this.#countIn(round.meeting), this.#changed.size)
     const found: Found = {
       count: 0,
       ids: new Float64Array(most),
       boxes: new Float64Array(4 * most),
       shapes: new Int8Array(most),
-      crowds: new Float32Array(thins && !this.#head.points ? 3 * most : 0),
+      ...(squares.most > 0 && crowds && { crowds: new FoundCrowds(most) }),
       starts: new Uint32Array(most),
       simple: [],
-      cell,
+      cell: thins ? cells.size : { width: 0, height: 0 },
+      places: markedPlaces[cells.level % 2]!,
       grid: { step: copy >= 0 ? copies[copy]! / 2 : 0, left: area.left, bottom: area.bottom },
     }
+    const search = { bounds, copy, cells, grain: thins ? squares.grain : squares.grain / 2 }
     this.#stored.together(() => {
-      for (const at of meeting) this.#read(at / 6, copy, bounds, found, { level, grain, kept }, speakerOf)
+      for (const round of rounds) for (const at of round.meeting) this.#read(at / 6, found, search, round)
     })
+    found.crowds?.finish()
     for (const [id, box] of this.#changed)
       if (box && meets(box, bounds) && (!wanted || placeOfKey(wanted, id) >= 0))
         add(found, id, -1, box.left, box.bottom, box.right, box.top)
@@ -142,8 +140,73 @@ export class SpatialIndex {
     return found
   }
 
-  get #count(): number {
-    return this.#head.blocks.reduce((sum, value, at) => (at % 6 === 5 ? sum + value : sum), 0)
+  #countIn(blocks: readonly number[]): number {
+    return blocks.reduce((sum, at) => sum + this.#head.blocks[at + 5]!, 0)
+  }
+
+  /** The levels know nothing of what is wanted or has changed: where they don't hold, cells are counted out. */
+  #rounds(meeting: number[], bounds: Bounds, cells: Cells, wanted: Keys | undefined): Round[] {
+    const { blocks } = this.#head
+    if (wanted) {
+      const speakerOf = speakersAmong(cells, (id) => placeOfKey(wanted, id) >= 0)
+      return [{ meeting, speakerOf, isCounted: true }]
+    }
+    const shown = meeting.filter((at) => blocks[at]! <= cells.level)
+    const changed = new Map<number, Bounds>()
+    for (const box of this.#formerBoxes())
+      if (meets(box, bounds)) changed.set(cells.at(box), cells.around(box))
+    if (changed.size === 0) return [{ meeting: shown }]
+    const boxes = [...changed.values()]
+    const among = speakersAmong(cells, () => true)
+    const isChanged = (shape: number, box: Bounds) => cells.isSmall(shape, box) && changed.has(cells.at(box))
+    return [
+      { meeting: shown, speakerOf: (_, shape, box, next) => (isChanged(shape, box) ? -1 : next) },
+      {
+        meeting: meeting.filter((at) => boxes.some((box) => meetsBlock(blocks, at, box))),
+        speakerOf: (id, shape, box, next) => (isChanged(shape, box) ? among(id, shape, box, next) : -1),
+        isCounted: true,
+      },
+    ]
+  }
+
+  /** Where changed objects lay when the index was made. */
+  #formerBoxes(): Iterable<Bounds> {
+    const isNew = (id: number) => id <= this.#greatest && !this.#former.has(id)
+    if (this.#changed.size === this.#lookedFor || ![...this.#changed.keys()].some(isNew))
+      return this.#former.values()
+    this.#lookedFor = this.#changed.size
+    this.#greatest = Number.NEGATIVE_INFINITY
+    const { blocks, points } = this.#head
+    this.#stored.together(() => {
+      for (let at = 0; at < blocks.length; at += 6) {
+        const data = new Float64Array(this.#stored.block(-1, at / 6))
+        const count = blocks[at + 5]!
+        const [toRight, toTop] = points ? [count, 2 * count] : [3 * count, 4 * count]
+        for (let i = 0; i < count; i++) {
+          const id = data[i]!
+          if (id > this.#greatest) this.#greatest = id
+          if (!this.#changed.has(id)) continue
+          const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
+          this.#former.set(id, { left, bottom, right: data[toRight + i]!, top: data[toTop + i]! })
+        }
+      }
+    })
+    return this.#former.values()
+  }
+
+  /** The finest level that doesn't show too many objects. */
+  #levelFor(meeting: readonly number[], bounds: Bounds, { least, most }: Squares): number {
+    const { blocks, area } = this.#head
+    const side = sideOf(area)
+    const shown = (level: number) =>
+      meeting.reduce(
+        (sum, at) => (blocks[at]! <= level ? sum + blocks[at + 5]! * shareOf(blocks, at, bounds) : sum),
+        0,
+      )
+    const coarsest = levelOf(most, side)
+    let level = levelOf(least, side)
+    while (level > coarsest && shown(level) > shownAtBest) level--
+    return level
   }
 
   #block(copy: number, number: number): ArrayBuffer {
@@ -157,42 +220,46 @@ export class SpatialIndex {
 
   #read(
     number: number,
-    copy: number,
-    bounds: Bounds,
     found: Found,
-    { level, grain, kept }: { level: number; grain: number; kept: number },
-    speakerOf: SpeakerOf | undefined,
+    { bounds, copy, cells, grain }: Search,
+    { speakerOf, isCounted }: Round,
   ): void {
     const data = new Float64Array(this.#block(-1, number))
     const { points, blocks } = this.#head
-    const depth = level - blocks[6 * number]!
     const count = blocks[6 * number + 5]!
-    const told = new Uint8Array(data.buffer, count * (points ? 3 : 6) * 8)
-    const hasCrowds = found.crowds.length > 0 && told.length > 0
     const [toRight, toTop] = points ? [count, 2 * count] : [3 * count, 4 * count]
-    const hasShapes = copy >= 0 && !(hasCrowds && areSmall(data, count, grain))
+    const { crowds } = found
+    // Whoever is counted tells of itself alone.
+    const depth = isCounted ? Infinity : cells.level - blocks[6 * number]!
+    const told = crowds && new CrowdsOfBlock(this.#block(crowdsCopy, number), count, depth, cells.width)
+    const hasShapes = copy >= 0 && !(told && areSmall(data, count, grain))
     const numbers = hasShapes ? new Int32Array(this.#block(copy, number)) : undefined
     const changed = this.#changed.size > 0 ? this.#changed : undefined
-    for (let i = 0, at = 0, next = 0; i < count; i++) {
+    for (let i = 0, at = 0; i < count; i++) {
       const start = at
-      const own = next
       if (numbers) at = afterShape(numbers, at)
-      if (hasCrowds) next = afterCrowds(told, next)
+      told?.read(i)
       const id = data[i]!
-      const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
-      const [right, top] = [data[toRight + i]!, data[toTop + i]!]
+      const left = data[count + i]!
+      const bottom = data[2 * count + i]!
+      const right = data[toRight + i]!
+      const top = data[toTop + i]!
       const outside = left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
       if (outside || changed?.has(id)) continue
       const shape = points ? 0 : data[5 * count + i]!
-      const speaker = speakerOf?.(id, shape, { left, bottom, right, top }, found.count) ?? found.count
-      if (speaker < 0) continue
-      const crowd = hasCrowds ? crowdAt(told, own, speakerOf ? Infinity : depth) : undefined
-      if (speaker < found.count) {
-        if (crowd) join(found, speaker, crowd.covered * (right - left) * (top - bottom))
-        continue
+      if (speakerOf) {
+        const box = { left, bottom, right, top }
+        const speaker = speakerOf(id, shape, box, found.count)
+        if (speaker < 0) continue
+        if (isCounted && told && cells.isSmall(shape, box)) {
+          crowds!.count(speaker, cells.markOf(box), told.width)
+          if (speaker === found.count) add(found, id, shape, left, bottom, right, top)
+          continue
+        }
+        if (speaker < found.count) continue
       }
       const n = add(found, id, shape, left, bottom, right, top)
-      if (crowd) found.crowds.set([crowd.covered, crowd.around * kept, crowd.count], 3 * n)
+      if (told) crowds!.take(n, told)
       if (!numbers) continue
       found.starts[n] = start
       found.simple[n] = numbers
@@ -212,34 +279,81 @@ function areSmall(data: Float64Array, count: number, width: number): boolean {
   return true
 }
 
-/** The place of the found object that stands for this one: `next` where it is needed itself, −1 where it isn't wanted. */
+/** Who stands for an object: `next` where that is the object itself, which is found then, −1 where it isn't wanted. */
 type SpeakerOf = (id: number, shape: number, box: Bounds, next: number) => number
 
-/** The levels know nothing of what is wanted: so the cells of one are counted out, the first in each stands for the others. */
-function speakersAmong(wanted: Keys, area: Bounds, level?: number): SpeakerOf {
-  if (level === undefined) return (id, _shape, _box, next) => (placeOfKey(wanted, id) < 0 ? -1 : next)
-  const side = sideOf(area)
-  const cell = cellOf(level, side)
+/** Blocks that are read, all their objects or those that somebody speaks for. */
+interface Round {
+  meeting: number[]
+  speakerOf?: SpeakerOf | undefined
+  /** Whether regions are counted one by one, whatever the index tells of their cells. */
+  isCounted?: boolean
+}
+
+interface Search {
+  bounds: Bounds
+  copy: number
+  cells: Cells
+  grain: number
+}
+
+/** The cells of a level, in which small objects are counted. */
+class Cells {
+  readonly level: number
+  readonly size: { width: number; height: number }
+  /** Of a square as large as a cell. */
+  readonly width: number
+  readonly #area: Bounds
+  readonly #side: number
+
+  constructor(area: Bounds, level: number) {
+    this.level = level
+    this.#area = area
+    this.#side = sideOf(area)
+    this.size = cellOf(level, this.#side)
+    this.width = this.#side / 2 ** (level / 2)
+  }
+
+  /** Whether an object may be left out where another one of its cell is shown. */
+  isSmall(shape: number, box: Bounds): boolean {
+    return levelOf(widthOf(shape, box), this.#side) > this.level
+  }
+
+  at(box: Bounds): number {
+    return Math.floor(this.#north(box)) * 2 ** 26 + Math.floor(this.#east(box))
+  }
+
+  markOf(box: Bounds): number {
+    return markFor(this.level, this.#east(box) % 1, this.#north(box) % 1)
+  }
+
+  around(box: Bounds): Bounds {
+    const { width, height } = this.size
+    const left = this.#area.left + Math.floor(this.#east(box)) * width
+    const bottom = this.#area.bottom + Math.floor(this.#north(box)) * height
+    return { left, bottom, right: left + width, top: bottom + height }
+  }
+
+  #east = ({ left, right }: Bounds) => ((left + right) / 2 - this.#area.left) / this.size.width
+  #north = ({ bottom, top }: Bounds) => ((bottom + top) / 2 - this.#area.bottom) / this.size.height
+}
+
+const themselves =
+  (wanted: Keys): SpeakerOf =>
+  (id, _shape, _box, next) =>
+    placeOfKey(wanted, id) < 0 ? -1 : next
+
+/** The first in each cell stands for the others. */
+function speakersAmong(cells: Cells, isWanted: (id: number) => boolean): SpeakerOf {
   const speakers = new Map<number, number>()
   return (id, shape, box, next) => {
-    if (placeOfKey(wanted, id) < 0) return -1
-    if (levelOf(widthOf(shape, box), side) <= level) return next
-    const column = Math.floor(((box.left + box.right) / 2 - area.left) / cell.width)
-    const row = Math.floor(((box.bottom + box.top) / 2 - area.bottom) / cell.height)
-    const place = row * 2 ** 26 + column
+    if (!isWanted(id)) return -1
+    if (!cells.isSmall(shape, box)) return next
+    const place = cells.at(box)
     const speaker = speakers.get(place)
     if (speaker === undefined) speakers.set(place, next)
     return speaker ?? next
   }
-}
-
-/** Adds a region that covers so much to those of its cell. */
-function join({ boxes, cell, crowds }: Found, speaker: number, covered: number): void {
-  const [left, bottom, right, top] = boxes.subarray(4 * speaker, 4 * speaker + 4)
-  const ground = cell.width * cell.height
-  if (crowds[3 * speaker + 2] === 1) crowds[3 * speaker]! *= ((right! - left!) * (top! - bottom!)) / ground
-  crowds[3 * speaker]! += covered / ground
-  crowds[3 * speaker + 2]!++
 }
 
 function add(
@@ -266,6 +380,13 @@ function afterShape(numbers: Int32Array, at: number): number {
   for (let parts = numbers[at]!; parts > 0; parts--) next += 1 + numbers[next]! * 2
   return next
 }
+
+const widened = ({ left, bottom, right, top }: Bounds, by: number): Bounds => ({
+  left: left - by,
+  bottom: bottom - by,
+  right: right + by,
+  top: top + by,
+})
 
 const meetsBlock = (blocks: Float64Array, at: number, { left, bottom, right, top }: Bounds) =>
   blocks[at + 1]! <= right && blocks[at + 2]! <= top && blocks[at + 3]! >= left && blocks[at + 4]! >= bottom

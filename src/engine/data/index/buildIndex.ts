@@ -6,14 +6,14 @@ import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
 import { Crowds } from './crowds'
-import { curveOrder, levelOf, sideOf, widthOf } from './curveOrder'
+import { byLevel, curveThrough, levelOf, sideOf, thinnedLevels, widthOf } from './curveOrder'
 import { regionArea } from './regionArea'
 import { SimpleShapes } from './SimpleShapes'
 
 /** Most objects of one block. */
 const blockSize = 1024
 /** One more whenever indexes are made in another way: those on the device are then made anew. */
-export const indexForm = 3
+export const indexForm = 2
 /** Milliseconds of work between two moments in which the worker can answer others. */
 const workAtOnce = 30
 const rowsAtOnce = 5000
@@ -29,20 +29,23 @@ export interface IndexHead {
   area: Bounds
   /** Positions alone; other objects have a box and a kind of shape. */
   points: boolean
-  /** Share of the ground that regions cover where they are; missing where there are none. */
-  closed?: number
+  /** Whether small regions tell how many others they stand for; missing in older ones, which all versions can read. */
+  crowds?: boolean
   /** For each simplified copy the pixel it was made for, the finest last. */
   copies: number[]
   /** For each block: its level, left, bottom, right, top, number of objects. */
   blocks: Float64Array
 }
 
+/** The copy that holds the crowds of regions: the last that there is room for. */
+export const crowdsCopy = 14
+
 /** Takes the block of this number and copy; copy −1 is the index itself. */
-export type KeepBlock = (copy: number, number: number, data: Float64Array | Int32Array) => void
+export type KeepBlock = (copy: number, number: number, data: Float64Array | Int32Array | Uint8Array) => void
 
 /**
  * Sorts a dataset into blocks: for points [ids, x, y], for others [ids, left, bottom, right, top, shape], each
- * column after the other, and then the crowds of regions. `isStopped` is asked now and then.
+ * column after the other. `isStopped` is asked now and then.
  */
 export async function buildIndex(
   db: Database,
@@ -52,8 +55,7 @@ export async function buildIndex(
 ): Promise<IndexHead> {
   const points = table.shape === 'POINT' && !table.hasText
   const columns = points ? 3 : 6
-  const gathered = new Columns(columns)
-  const covered = new Columns(1)
+  const gathered = new Columns(points ? columns : columns + 1)
   let bytes = 0
   let rested = performance.now()
   const rest = async () => {
@@ -87,8 +89,8 @@ export async function buildIndex(
     }
     const known = plain(blob)
     const shape = shapeOf(known)
-    gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shape)
-    covered.add(shape === 2 ? regionArea(known) : 0)
+    const ground = shape === 2 ? regionArea(known) : 0
+    gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shape, ground)
   })
   const [ids, lefts, bottoms, rights = lefts, tops = bottoms] = gathered.finish() as [
     Float64Array,
@@ -105,23 +107,20 @@ export async function buildIndex(
 
   const middles = (a: Float64Array, b: Float64Array) =>
     points ? a : a.map((value, i) => (value + b[i]!) / 2)
-  const shapes = gathered.columns[5]
+  const [shapes, grounds] = gathered.columns.slice(5)
   const widths = shapes?.map((shape, i) =>
     widthOf(shape, { left: lefts[i]!, bottom: bottoms[i]!, right: rights[i]!, top: tops[i]! }),
   )
   await rest()
-  const along = curveOrder(middles(lefts, rights), middles(bottoms, tops), area, widths, shapes)
-  const { order, levels } = along
+  const curve = curveThrough(middles(lefts, rights), middles(bottoms, tops), area)
+  await rest()
+  const widest = widths && Uint8Array.from(widths, (width) => levelOf(width, side))
+  const levels = thinnedLevels(curve, widest, shapes)
   await rest()
   const crowds = shapes?.includes(2)
-    ? new Crowds(
-        along,
-        covered.finish()[0]!,
-        shapes.map((_, i) => (rights[i]! - lefts[i]!) * (tops[i]! - bottoms[i]!)),
-        Uint8Array.from(shapes, (shape, i) => (shape === 2 ? levelOf(widths![i]!, side) : 0)),
-        side,
-      )
+    ? new Crowds(curve, { shapes, grounds: grounds!, widest: widest! }, levels, side)
     : undefined
+  const order = byLevel(curve, levels)
 
   // A block holds objects of one level alone: whoever wants that level gets nothing of the next.
   const starts: number[] = []
@@ -134,13 +133,12 @@ export async function buildIndex(
   for (let number = 0; number < starts.length; number++) {
     await rest()
     const places = placesOf(number)
-    const told = crowds?.of(places) ?? new Uint8Array()
-    const data = new Float64Array(places.length * columns + Math.ceil(told.length / 8))
-    new Uint8Array(data.buffer).set(told, places.length * columns * 8)
-    gathered.columns.forEach((column, index) => {
+    const data = new Float64Array(places.length * columns)
+    gathered.columns.slice(0, columns).forEach((column, index) => {
       for (let i = 0; i < places.length; i++) data[index * places.length + i] = column[places[i]!]!
     })
     keep(-1, number, data)
+    if (crowds) keep(crowdsCopy, number, crowds.of(places))
     const box = (index: number) => data.subarray(index * places.length, (index + 1) * places.length)
     const last = points ? [1, 2] : [3, 4]
     blocks.set(
@@ -176,7 +174,7 @@ export async function buildIndex(
     }
     copies.push(pixel)
   }
-  return { form: indexForm, area, points, closed: crowds?.closed, copies, blocks }
+  return { form: indexForm, area, points, crowds: crowds !== undefined, copies, blocks }
 }
 
 /** The shapes of a block's objects, one after another; one too small for a shape has zero parts. */

@@ -1,119 +1,197 @@
-/** What regions cover where they are too small to be told apart, and one of them stands for the others of its cell. */
-import { type CurveOrder, cellOf, finestLevel } from './curveOrder'
+/** What small regions cover together where one of them stands for the others of its cell. */
+import { type Curve, cellOf, chance, finestLevel, sharedBy } from './curveOrder'
 
-/** Regions of one cell, of which one is shown. */
-export interface Crowd {
-  /** Share of the ground that they cover: of the cell, or of its own box where a region stands for itself alone. */
-  covered: number
-  /** The same for the wider neighbourhood: 1 where regions touch each other. */
-  around: number
-  count: number
+/** The regions among the objects of an index. */
+interface Regions {
+  /** 2 for regions. */
+  shapes: Float64Array
+  /** What each covers. */
+  grounds: Float64Array
+  /** The level from which on each is wider than a cell, and shown anyway. */
+  widest: Uint8Array
 }
 
-/** Regions from which on a cell tells how closed the ground is. */
+/** Where more regions lie in a cell, it isn't told where each of them does. */
+const mostMarks = 32
+/** So many regions tell whether the ground around them is closed, as that of parcels is. */
 const neighbourhood = 8
+const closed = 0.8
 
-/** Shares and counts fit into a byte each, exactly enough for a tint. */
-const shareByte = (share: number) => Math.round(255 * Math.sqrt(Math.min(1, share)))
-const countByte = (count: number) => Math.min(255, Math.round(8 * Math.log2(count)))
+/** Widths are kept in steps of a 16th of an octave below that of the cell. */
+const widthByte = (width: number, cell: number) =>
+  Math.max(0, Math.min(255, Math.round(-16 * Math.log2(width / cell))))
+const widthShares = Float64Array.from({ length: 256 }, (_, byte) => 2 ** (-byte / 16))
+/** Numbers without marks are kept in the upper half, in steps of an 8th of an octave. */
+const numberByte = (number: number) => 128 + Math.max(0, Math.min(127, Math.round(8 * Math.log2(number))))
+const numbers = Float64Array.from({ length: 128 }, (_, byte) => 2 ** (byte / 8))
+const marksOf = (byte: number) => (byte < 128 ? byte : 0)
 
-/** Gathers for each object the crowds that it stands for: one for each level from its own on, until it is alone. */
+/** Of a square as large as a cell. */
+const cellWidth = (level: number, side: number) => side / 2 ** (level / 2)
+
+/** For each region the levels at which it stands for others, and for whom. */
 export class Crowds {
-  readonly #own: Uint8Array
-  readonly #around: Uint8Array
-  /** Where the crowds of each object end; they are as many as the levels on which it isn't alone. */
+  readonly #grounds: Float64Array
+  /** The crowds from the coarsest level on, each with its width, its number and its marks, and where each begins. */
+  #bytes = new Uint8Array(4096)
+  #length = 0
+  readonly #starts: number[] = []
+  /** Crowds by who stands for them: those of a place go up to `ends[place]`. */
   readonly #ends: Uint32Array
-  readonly #bytes: Uint8Array
+  readonly #told: Uint32Array
 
-  /** `areas` and `boxes` are those of the objects and of their boxes, `finest` the levels from which on they are shown anyway. */
-  constructor(
-    { sorted, shared, levels }: CurveOrder,
-    areas: Float64Array,
-    boxes: Float64Array,
-    finest: Uint8Array,
-    side: number,
-  ) {
+  /** `levels` take the coarsest at which each region is needed. */
+  constructor(curve: Curve, { shapes, grounds, widest }: Regions, levels: Uint8Array, side: number) {
+    const { sorted, high, low } = curve
     const count = sorted.length
-    this.#own = new Uint8Array(count)
-    this.#around = new Uint8Array(count)
-    const along = { areas: areas.slice(), finest: finest.slice(), levels: levels.slice() }
-    sorted.forEach((place, i) => {
-      this.#own[place] = boxes[place]! > 0 ? shareByte(areas[place]! / boxes[place]!) : 255
-      along.areas[i] = areas[place]!
-      along.finest[i] = finest[place]!
-      along.levels[i] = levels[place]!
-    })
-    const around = new Uint8Array(count)
+    this.#grounds = grounds
+    const shared = new Uint8Array(count)
+    const along = new Float64Array(count)
+    const until = new Uint8Array(count)
+    const ranks = new Float64Array(count)
+    for (let i = 0; i < count; i++) {
+      const place = sorted[i]!
+      if (i > 0) shared[i] = sharedBy(curve, place, sorted[i - 1]!)
+      if (shapes[place] !== 2) continue
+      along[i] = grounds[place]!
+      until[i] = levels[place] = widest[place]!
+      // The larger a region, the likelier it speaks for its cell: so classes keep their shares of the ground.
+      ranks[i] = -Math.log((chance(place) + 1) / 2 ** 32) / (along[i]! || Number.MIN_VALUE)
+    }
     const speakers: number[] = []
-    const told: number[] = []
+    const evenly = new Float32Array(count)
     for (let level = 0, before = -1; level < finestLevel && speakers.length > before; level++) {
       before = speakers.length
       const cell = cellOf(level, side)
       const ground = cell.width * cell.height
       for (let from = 0, to = 0; from < count; from = to) {
-        let [all, covered, number, speaker] = [0, 0, 0, 0]
+        let [all, covered, number, speaker] = [0, 0, 0, -1]
         do {
-          all += along.areas[to]!
-          if (along.finest[to]! > level) {
-            covered += along.areas[to]!
-            number++
-            if (along.levels[to]! <= level) speaker = to
-          }
+          all += along[to]!
+          if (until[to]! <= level) continue
+          covered += along[to]!
+          number++
+          if (speaker < 0 || ranks[to]! < ranks[speaker]!) speaker = to
         } while (++to < count && shared[to]! >= level)
-        if (to - from >= neighbourhood) around.fill(shareByte(all / ground), from, to)
-        if (number < 2) continue
-        speakers.push(sorted[speaker]!)
-        told.push(shareByte(covered / ground) | (countByte(number) << 8))
+        if (number === 0) continue
+        const place = sorted[speaker]!
+        if (levels[place]! > level) levels[place] = level
+        if (number >= neighbourhood) evenly.fill(all > closed * ground ? covered / ground : 0, from, to)
+        if (number === 1) continue
+        speakers.push(place)
+        this.#starts.push(this.#length)
+        this.#add(widthByte(Math.sqrt(covered / number), cellWidth(level, side)))
+        // On closed ground it is chance how many middles lie in a cell: all of it is covered alike.
+        if (evenly[from]! > 0) {
+          this.#add(numberByte((evenly[from]! * ground * number) / covered))
+          continue
+        }
+        this.#add(number > mostMarks ? numberByte(number) : number)
+        if (number > mostMarks) continue
+        for (let i = from; i < to; i++)
+          if (until[i]! > level) this.#add(markAt(high[sorted[i]!]!, low[sorted[i]!]!, level))
       }
     }
-    sorted.forEach((place, i) => {
-      this.#around[place] = around[i]!
-    })
     this.#ends = new Uint32Array(count)
     for (const place of speakers) this.#ends[place]!++
     for (let place = 1; place < count; place++) this.#ends[place]! += this.#ends[place - 1]!
-    this.#bytes = new Uint8Array(2 * speakers.length)
     const next = new Uint32Array(count)
-    for (let place = 1; place < count; place++) next[place] = this.#ends[place - 1]!
-    speakers.forEach((place, i) => {
-      const at = 2 * next[place]!++
-      this.#bytes[at] = told[i]! & 255
-      this.#bytes[at + 1] = told[i]! >> 8
+    next.set(this.#ends.subarray(0, Math.max(0, count - 1)), 1)
+    this.#told = new Uint32Array(speakers.length)
+    speakers.forEach((place, crowd) => {
+      this.#told[next[place]!++] = crowd
     })
+    this.#starts.push(this.#length)
   }
 
-  /** Share of the ground that is covered around the regions, on average. */
-  get closed(): number {
-    return this.#around.reduce((sum, byte) => sum + (byte / 255) ** 2, 0) / this.#around.length
-  }
-
-  /** For each of these objects what it covers itself, its neighbourhood, the number of its crowds, and these. */
-  of(places: Uint32Array): Uint8Array {
-    const start = (place: number) => (place > 0 ? this.#ends[place - 1]! : 0)
-    let length = 0
-    for (const place of places) length += 3 + 2 * (this.#ends[place]! - start(place))
-    const bytes = new Uint8Array(length)
-    let at = 0
-    for (const place of places) {
-      const [from, to] = [start(place), this.#ends[place]!]
-      bytes[at++] = this.#own[place]!
-      bytes[at++] = this.#around[place]!
-      bytes[at++] = to - from
-      for (let n = 2 * from; n < 2 * to; n++) bytes[at++] = this.#bytes[n]!
+  #add(byte: number): void {
+    if (this.#length === this.#bytes.length) {
+      const larger = new Uint8Array(2 * this.#length)
+      larger.set(this.#bytes)
+      this.#bytes = larger
     }
+    this.#bytes[this.#length++] = byte
+  }
+
+  /** For each of these objects its width as a square, in four bytes; then for each the number of its crowds, and these. */
+  of(places: Uint32Array): Uint8Array {
+    const crowdsOf = (place: number) =>
+      this.#told.subarray(place > 0 ? this.#ends[place - 1] : 0, this.#ends[place])
+    const sizeOf = (crowd: number) => this.#starts[crowd + 1]! - this.#starts[crowd]!
+    let length = 5 * places.length
+    for (const place of places) for (const crowd of crowdsOf(place)) length += sizeOf(crowd)
+    const bytes = new Uint8Array(length)
+    const widths = new Float32Array(bytes.buffer, 0, places.length)
+    let at = 4 * places.length
+    places.forEach((place, i) => {
+      widths[i] = Math.sqrt(this.#grounds[place]!)
+      const crowds = crowdsOf(place)
+      bytes[at++] = crowds.length
+      for (const crowd of crowds) {
+        bytes.set(this.#bytes.subarray(this.#starts[crowd], this.#starts[crowd + 1]), at)
+        at += sizeOf(crowd)
+      }
+    })
     return bytes
   }
 }
 
-export const afterCrowds = (bytes: Uint8Array, at: number) => at + 3 + 2 * bytes[at + 2]!
+/** The crowds of one block at a level, read from the first region to the last. */
+export class CrowdsOfBlock {
+  readonly bytes: Uint8Array
+  readonly #widths: Float32Array
+  readonly #depth: number
+  readonly #cell: number
+  #next: number
+  /** Of the region, or of those that it stands for on average. */
+  width = 0
+  /** How many these are: 0 for a region alone, less than 0 where nothing tells where they lie. */
+  number = 0
+  /** Where their marks begin. */
+  start = 0
 
-/** What the object whose bytes begin here stands for, so many levels after its own. */
-export function crowdAt(bytes: Uint8Array, at: number, depth: number): Crowd {
-  const isAlone = depth >= bytes[at + 2]!
-  const place = isAlone ? at : at + 3 + 2 * depth
-  return {
-    covered: (bytes[place]! / 255) ** 2,
-    around: (bytes[at + 1]! / 255) ** 2,
-    count: isAlone ? 1 : 2 ** (bytes[place + 1]! / 8),
+  /** `depth` says how many levels below their own the regions are looked at, in cells as large as squares of this width. */
+  constructor(block: ArrayBuffer, count: number, depth: number, cell: number) {
+    this.bytes = new Uint8Array(block)
+    this.#widths = new Float32Array(block, 0, count)
+    this.#depth = depth
+    this.#cell = cell
+    this.#next = 4 * count
+  }
+
+  read(i: number): void {
+    const { bytes } = this
+    this.width = this.#widths[i]!
+    this.number = 0
+    let at = this.#next + 1
+    for (let depth = 0, crowds = bytes[this.#next]!; depth < crowds; depth++) {
+      const number = bytes[at + 1]!
+      const marks = marksOf(number)
+      if (depth === this.#depth) {
+        this.width = widthShares[bytes[at]!]! * this.#cell
+        this.number = marks || -numbers[number & 127]!
+        this.start = at + 2
+      }
+      at += 2 + marks
+    }
+    this.#next = at
   }
 }
+
+/** The next four steps of a way into smaller cells: where in its cell it leads, to a 16th both ways. */
+function markAt(high: number, low: number, level: number): number {
+  if (level <= 24) return (high >>> (24 - level)) & 255
+  if (level < 32) return ((high << (level - 24)) | (low >>> (56 - level))) & 255
+  return level <= 56 ? (low >>> (56 - level)) & 255 : (low << (level - 56)) & 255
+}
+
+/** By mark how far to the east and to the north in its cell it lies; the second for cells half as high as wide. */
+export const markedPlaces = [0, 1].map((halved) =>
+  Float64Array.from({ length: 512 }, (_, at) => {
+    // Squares are halved from south to north first, the others from west to east.
+    const first = (at & 1) === halved ? 6 : 7
+    let sixteenth = 0
+    for (let bit = first; bit >= 0; bit -= 2) sixteenth = 2 * sixteenth + ((at >>> (bit + 1)) & 1)
+    return (sixteenth + 0.5) / 16
+  }),
+)

@@ -16,14 +16,12 @@ export function widthOf(shape: number, { left, bottom, right, top }: Bounds): nu
   return Math.max(right - left, top - bottom) * (shape === 2 ? 1.5 : 1)
 }
 
-export interface CurveOrder {
-  /** Places of the objects, coarsest level first, each level along one curve. */
-  order: Uint32Array
-  /** For each object the coarsest level at which it is needed. */
-  levels: Uint8Array
-  /** Places along the curve whatever the level, and down to which level each shares its cell with the one before. */
+/** Places of the objects along one curve, on which those that share a cell stand side by side. */
+export interface Curve {
   sorted: Uint32Array
-  shared: Uint8Array
+  /** For each object its way into ever smaller cells: a bit a level. */
+  high: Uint32Array
+  low: Uint32Array
 }
 
 /** Width of the whole area, which is the one cell of level 0. */
@@ -37,20 +35,7 @@ export function levelOf(width: number, side: number): number {
   return Math.min(finestLevel, Math.max(0, level))
 }
 
-/**
- * At a level an object is needed when it stands for its cell, or when it is wider than that. Which one stands for the
- * others is left to chance: the first along the curve would always lie low in its cell, and all together would look
- * like rows. Only regions fill the cell that they stand for. The smallest do, for larger ones are needed sooner, and among
- * these the one nearest to a third of the way through the cell, so that nothing is filled far from where it lies.
- * `widths` and `shapes` are missing for points.
- */
-export function curveOrder(
-  xs: Float64Array,
-  ys: Float64Array,
-  area: Bounds,
-  widths?: Float64Array,
-  shapes?: Float64Array,
-): CurveOrder {
+export function curveThrough(xs: Float64Array, ys: Float64Array, area: Bounds): Curve {
   const count = xs.length
   const side = sideOf(area)
   const cell = (value: number, start: number) =>
@@ -63,38 +48,43 @@ export function curveOrder(
     high[i] = interleaved(x >>> 16, y >>> 16)
     low[i] = interleaved(x & 0xffff, y & 0xffff)
   }
+  return { sorted: sortBy(high, low), high, low }
+}
 
-  const sorted = sortBy(high, low)
-  const levels = new Uint8Array(count)
-  const rank = (place: number) => {
-    if (shapes?.[place] === 2)
-      return ((high[place]! ^ thirds) >>> 0) - levelOf(widths![place]!, side) * 2 ** 32
-    const mixed = Math.imul(place + 1, 0x9e3779b1)
-    return Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 0
-  }
-  const sharedBy = (one: number, other: number) => {
-    const difference = high[one]! ^ high[other]!
-    return difference ? Math.clz32(difference) : 32 + Math.clz32(low[one]! ^ low[other]!)
-  }
+/** The last level at which two objects share their cell. */
+export function sharedBy({ high, low }: Curve, one: number, other: number): number {
+  const difference = high[one]! ^ high[other]!
+  return difference ? Math.clz32(difference) : 32 + Math.clz32(low[one]! ^ low[other]!)
+}
+
+/** An even spread of numbers below 2 ** 32, the same on every run. */
+export function chance(place: number): number {
+  const mixed = Math.imul(place + 1, 0x9e3779b1)
+  return Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 0
+}
+
+/**
+ * For each object the coarsest level at which it is needed: where it stands for its cell, or where it is wider than that, as
+ * `widest` says of all but points. Which one stands for the others is left to chance: the first along the curve would always
+ * lie low in its cell, and all together would look like rows. Regions have levels of their own: they give way here.
+ */
+export function thinnedLevels(curve: Curve, widest?: Uint8Array, shapes?: Float64Array): Uint8Array {
+  const levels = new Uint8Array(curve.sorted.length)
+  const rank = (place: number) => (shapes?.[place] === 2 ? Infinity : chance(place))
   /** One of the two is needed from the level on that parts them. */
   const part = (needed: number, other: number) => {
-    levels[needed] = Math.max(levels[needed]!, Math.min(finestLevel, sharedBy(needed, other) + 1))
+    levels[needed] = Math.max(levels[needed]!, Math.min(finestLevel, sharedBy(curve, needed, other) + 1))
   }
   // Each gives way to the nearest ones of a lesser rank on both sides.
   const open: number[] = []
-  for (const here of sorted) {
+  for (const here of curve.sorted) {
     while (open.length > 0 && rank(open.at(-1)!) > rank(here)) part(open.pop()!, here)
     if (open.length > 0) part(here, open.at(-1)!)
     open.push(here)
   }
-  if (widths) for (let i = 0; i < count; i++) levels[i] = Math.min(levels[i]!, levelOf(widths[i]!, side))
-  const shared = new Uint8Array(count)
-  for (let i = 1; i < count; i++) shared[i] = sharedBy(sorted[i]!, sorted[i - 1]!)
-  return { order: byLevel(sorted, levels), levels, sorted, shared }
+  if (widest) for (let i = 0; i < levels.length; i++) levels[i] = Math.min(levels[i]!, widest[i]!)
+  return levels
 }
-
-/** On the curve, the place at a third of the way both ways; it lies at one or two thirds of each smaller cell too. */
-const thirds = 0x33333333
 
 /** Bits of two 16-bit numbers in turn, so that numbers near each other mean places near each other. */
 function interleaved(x: number, y: number): number {
@@ -132,7 +122,8 @@ export function sortBy(high: Uint32Array, low: Uint32Array): Uint32Array {
   return from
 }
 
-function byLevel(sorted: Uint32Array, levels: Uint8Array): Uint32Array {
+/** Coarsest level first, each level along the curve. */
+export function byLevel({ sorted }: Curve, levels: Uint8Array): Uint32Array {
   const starts = new Uint32Array(finestLevel + 2)
   for (const level of levels) starts[level + 1]!++
   for (let level = 0; level <= finestLevel; level++) starts[level + 1]! += starts[level]!

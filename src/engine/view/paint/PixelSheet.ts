@@ -1,9 +1,12 @@
-import type { Tint } from './grainInk'
+import type { GrainInk } from './grainInk'
 
 /**
  * A sheet of pixels for thousands of small things: markers, thin lines, tiny regions. It takes a fraction of the time that a
  * canvas does.
  */
+/** What a frame takes of each column, and its hole and its ground. No grain is wider. */
+const [outers, inners, fills] = [1, 2, 3].map(() => new Float64Array(1024))
+
 export class PixelSheet {
   readonly #image: ImageData
   /** As signed numbers, which are quicker to reckon with. */
@@ -51,18 +54,60 @@ export class PixelSheet {
       }
   }
 
-  /** Adds a colour to what is there, as far as each pixel is covered: things side by side fill it together. */
-  add(left: number, top: number, right: number, bottom: number, tint: Tint): void {
-    const [from, to] = [Math.max(0, left), Math.min(this.#width, right)]
+  /** Covers a rectangle, at its edges as far as it takes each pixel. `alpha` is 0 to 255. */
+  cover(left: number, top: number, right: number, bottom: number, color: number, alpha: number): void {
+    const from = Math.max(0, left)
+    const to = Math.min(this.#width, right)
     const last = Math.min(this.#height, bottom)
+    if (from >= to) return
+    const first = Math.floor(from)
+    const end = Math.ceil(to)
+    const atFirst = Math.min(to, first + 1) - from
+    const atEnd = to - end + 1
     for (let row = Math.floor(Math.max(0, top)); row < last; row++) {
-      const share = tint.alpha * (Math.min(bottom, row + 1) - Math.max(top, row))
-      for (let column = Math.floor(from), at = row * this.#width + column; column < to; column++, at++)
-        this.#pixels[at] = beside(
-          tint,
-          share * (Math.min(right, column + 1) - Math.max(left, column)),
-          this.#pixels[at],
-        )
+      const share = alpha * (Math.min(bottom, row + 1) - Math.max(top, row))
+      const start = row * this.#width
+      this.#add(start + first, color, (share * atFirst + 0.5) | 0)
+      const full = (share + 0.5) | 0
+      for (let at = start + first + 1; at < start + end - 1; at++) this.#add(at, color, full)
+      if (end - first > 1) this.#add(start + end - 1, color, (share * atEnd + 0.5) | 0)
+    }
+  }
+
+  /** Nearly all fall on nothing or on their own colour. */
+  #add(at: number, color: number, alpha: number): void {
+    const below = this.#pixels[at]
+    if (below === 0) this.#pixels[at] = (alpha << 24) | color
+    else if (((below ^ color) & 0xffffff) === 0) {
+      const rest = (255 - alpha) * (255 - (below >>> 24)) + 128
+      this.#pixels[at] = ((255 - ((rest + (rest >> 8)) >> 8)) << 24) | color
+    } else this.#pixels[at] = over((alpha << 24) | color, below)
+  }
+
+  /** Draws a small rectangle with its border, which reaches `beyond` it on both sides together. */
+  frame(x: number, y: number, width: number, height: number, beyond: number, ink: GrainInk): void {
+    const { filled, lined, edge, colors } = ink
+    const across = (width + beyond) / 2
+    const up = (height + beyond) / 2
+    const pixels = this.#pixels
+    const first = Math.max(0, Math.floor(x - across))
+    const end = Math.min(this.#width, Math.ceil(x + across))
+    const last = Math.min(this.#height, Math.ceil(y + up))
+    for (let column = first; column < end; column++) {
+      outers[column - first] = covered(column - x, across)
+      inners[column - first] = covered(column - x, (width - edge) / 2)
+      fills[column - first] = covered(column - x, width / 2)
+    }
+    for (let row = Math.max(0, Math.floor(y - up)); row < last; row++) {
+      const outer = lined * covered(row - y, up)
+      const inner = lined * covered(row - y, (height - edge) / 2)
+      const fill = filled * covered(row - y, height / 2)
+      for (let n = 0, at = row * this.#width + first; n < end - first; n++, at++) {
+        const border = outer * outers[n] - inner * inners[n]
+        const both = border + fill * fills[n] * (1 - border)
+        if (both <= 0.002) continue
+        pixels[at] = over(((255 * both + 0.5) << 24) | colors[((255 * border) / both) | 0], pixels[at])
+      }
     }
   }
 
@@ -93,8 +138,10 @@ export class PixelSheet {
     { color, alpha, width }: Pen,
   ): void {
     const slope = way ? aside / way : 0
-    const half = (width * Math.sqrt(1 + slope * slope)) / 2
-    const cap = way < 0 ? -Math.max(1, width) / 2 : Math.max(1, width) / 2
+    const stretch = Math.sqrt(1 + slope * slope)
+    const half = (width * stretch) / 2
+    // A round end takes as much ground as a straight one of this length.
+    const cap = (Math.max(1, width) * Math.PI) / (way < 0 ? -8 : 8) / stretch
     const from = along - (isFirst ? cap : 0)
     const to = along + way + (isLast ? cap : 0)
     const length = isSteep ? this.#height : this.#width
@@ -157,16 +204,11 @@ export function cutStamp({ data, width, height }: ImageData): Stamp {
 
 const opaque = 0xff << 24
 
-/** One colour beside another in the same pixel, or over it where there is no room left. */
-function beside({ color, most, overlap }: Tint, alpha: number, below: number): number {
-  const ground = below >>> 24
-  const all = Math.max(ground, Math.min(most, ground + alpha * (1 - (overlap * ground) / 255)))
-  if (ground === 0 || ((color ^ below) & 0xffffff) === 0) return ((all + 0.5) << 24) | color
-  const share = alpha / all
-  const red = (color & 255) * share + (below & 255) * (1 - share)
-  const green = ((color >>> 8) & 255) * share + ((below >>> 8) & 255) * (1 - share)
-  const blue = ((color >>> 16) & 255) * share + ((below >>> 16) & 255) * (1 - share)
-  return ((all + 0.5) << 24) | ((blue + 0.5) << 16) | ((green + 0.5) << 8) | (red + 0.5)
+/** How much a stretch that reaches so far from 0 both ways takes of the pixel that begins here. */
+function covered(start: number, reach: number): number {
+  const from = start > -reach ? start : -reach
+  const to = start + 1 < reach ? start + 1 : reach
+  return to > from ? to - from : 0
 }
 
 /** One see-through pixel over another. Nearly all fall on nothing, the same or a full colour: these go the quick way. */

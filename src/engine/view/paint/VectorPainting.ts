@@ -15,7 +15,8 @@ import { unseen } from '../../theme/ThemeKind'
 import { type Camera, toScreen } from '../camera'
 import type { ScreenPoint } from '../types'
 import { awayFromTrail, isWithin } from './beside'
-import { grainInk } from './grainInk'
+import { GrainPainting } from './GrainPainting'
+import { type GrainInk, grainInk } from './grainInk'
 import { cutStamp, type Pen, PixelSheet, type Stamp } from './PixelSheet'
 import type { Hit, PaintingTerms, Picture } from './picture'
 import { type Room, turnedBox } from './Room'
@@ -40,7 +41,7 @@ export class VectorPainting {
   readonly #regions: number[] = []
   readonly #grains: number[] = []
   readonly #lines: number[] = []
-  readonly #grainInks = new Map<Inks, ReturnType<typeof grainInk> | null>()
+  readonly #grainInks = new Map<Inks, GrainInk | undefined>()
   readonly #plots: number[] = []
   readonly #places: number[] = []
   #texts: number[] = []
@@ -78,7 +79,7 @@ export class VectorPainting {
       if (looks?.[i] === unseen) continue
       if (texts?.[i]) this.#texts.push(i)
       else if (block.styles?.[i]?.plot?.shape) this.#plots.push(i)
-      else if (block.grains?.[3 * i] && this.#inkOfGrain(i)) this.#grains.push(i)
+      else if (block.grains?.[2 * i] && this.#inkOfGrain(i)) this.#grains.push(i)
       else if (block.shapes[i] === 2) this.#regions.push(i)
       else if (block.shapes[i] === 1) this.#lines.push(i)
       else this.#places.push(i)
@@ -104,7 +105,7 @@ export class VectorPainting {
 
   draw(context: Context): void {
     this.#fill(context)
-    this.#fillGrains(context)
+    this.#drawGrains(context)
     this.#outline(context, this.#regions, 'border')
     this.#outline(context, this.#lines, 'line')
     for (const i of this.#plots) this.#plot(context, i)
@@ -153,20 +154,10 @@ export class VectorPainting {
 
   /** The lines of an object, added to those of its neighbours. */
   #trails(i: number, trails: Trail[] = []): Trail[] {
-    const { objects, parts, grains } = this.#block
-    if (grains?.[3 * i]) trails.push(this.#ground(i))
-    else
-      for (let part = objects[i]; part < objects[i + 1]; part++)
-        trails.push({ points: this.#points, start: parts[part], end: parts[part + 1] })
+    const { objects, parts } = this.#block
+    for (let part = objects[i]; part < objects[i + 1]; part++)
+      trails.push({ points: this.#points, start: parts[part], end: parts[part + 1] })
     return trails
-  }
-
-  /** Around the ground of regions that can hardly be told apart, of which the block has two corners. */
-  #ground(i: number): Trail {
-    const { coordinates, objects, parts } = this.#block
-    const [left, bottom, right, top] = coordinates.subarray(2 * parts[objects[i]])
-    const ring = [left, bottom, right, bottom, right, top, left, top, left, bottom]
-    return { points: project(this.#picture.camera, ring), start: 0, end: 5 }
   }
 
   /** Long lines without what makes no difference in this picture. */
@@ -178,40 +169,18 @@ export class VectorPainting {
   }
 
   /** Undefined for regions that need a real brush. */
-  #inkOfGrain(i: number): ReturnType<typeof grainInk> {
+  #inkOfGrain(i: number): GrainInk | undefined {
     const inks = this.#inks(i)
-    const known = this.#grainInks.get(inks)
-    if (known !== undefined) return known ?? undefined
-    const { camera, ratio } = this.#picture
-    const turned = Math.abs(Math.cos(camera.rotation)) + Math.abs(Math.sin(camera.rotation))
-    const made = grainInk(inks, { pixel: 1 / ratio, turned })
-    this.#grainInks.set(inks, made ?? null)
-    return made
+    if (!this.#grainInks.has(inks)) this.#grainInks.set(inks, grainInk(inks, this.#picture.ratio))
+    return this.#grainInks.get(inks)
   }
 
-  /** Fills the ground of regions that can hardly be told apart. */
-  #fillGrains(context: Context): void {
+  #drawGrains(context: Context): void {
     if (this.#grains.length === 0) return
     const { camera, ratio } = this.#picture
-    const { coordinates, objects, parts } = this.#block
-    const grains = this.#block.grains!
     const sheet = this.#newSheet()
-    for (const i of this.#grains) {
-      const at = 2 * parts[objects[i]]
-      const across = (coordinates[at + 2] - coordinates[at]) / camera.resolution
-      const up = (coordinates[at + 3] - coordinates[at + 1]) / camera.resolution
-      const width = grains[3 * i] / camera.resolution
-      const ink = this.#inkOfGrain(i)!
-      const tint = ink({ width, across, up, covered: grains[3 * i + 1], around: grains[3 * i + 2] })
-      const [x, y] = [this.#points[at] + this.#points[at + 2], this.#points[at + 1] + this.#points[at + 3]]
-      sheet.add(
-        ((x - tint.across) / 2) * ratio,
-        ((y - tint.up) / 2) * ratio,
-        ((x + tint.across) / 2) * ratio,
-        ((y + tint.up) / 2) * ratio,
-        tint,
-      )
-    }
+    const painting = new GrainPainting(sheet, this.#block, this.#points, camera.resolution, ratio)
+    for (const i of this.#grains) painting.draw(i, this.#inkOfGrain(i)!)
     context.drawImage(sheet.finish(), 0, 0, camera.width, camera.height)
   }
 
@@ -224,7 +193,7 @@ export class VectorPainting {
   #drawQuickly(context: Context, places: number[], part: 'border' | 'line'): boolean {
     if (places.length <= many) return false
     const { camera, ratio } = this.#picture
-    const { objects, parts, grains } = this.#block
+    const { objects, parts } = this.#block
     const sheet = this.#newSheet()
     const widest = places.length > crowd.lines ? crowd.width : thin
     let last: Style['line'] | undefined
@@ -234,10 +203,8 @@ export class VectorPainting {
       if (look !== last) pen = penOf(look, ratio, widest)
       if (!pen) return false
       last = look
-      if (grains?.[3 * i]) sheet.line(this.#ground(i).points, 0, 5, ratio, pen)
-      else
-        for (let n = objects[i]; n < objects[i + 1]; n++)
-          sheet.line(this.#points, parts[n], parts[n + 1], ratio, pen)
+      for (let n = objects[i]; n < objects[i + 1]; n++)
+        sheet.line(this.#points, parts[n], parts[n + 1], ratio, pen)
     }
     context.drawImage(sheet.finish(), 0, 0, camera.width, camera.height)
     return true

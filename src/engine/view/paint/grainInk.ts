@@ -1,90 +1,88 @@
 import { perMillimetre } from '../../symbols/paths'
 import { findSymbol } from '../../symbols/symbolSet'
-import { type Inks, parse, type Rgb } from './tone'
+import { type Inks, parse } from './tone'
 
-/** Regions that can hardly be told apart, in layout units. */
-export interface Grain {
-  /** Of one of them. */
-  width: number
-  /** Share of the ground that they cover, and of that around. */
-  covered: number
-  around: number
-  /** The ground that they lie on. */
-  across: number
-  up: number
+/** What regions too small to be told apart are drawn with: colours from the lowest byte on, shares that they cover, pixels. */
+export interface GrainInk {
+  filled: number
+  lined: number
+  edge: number
+  /** From the fill to the border in 255 steps. */
+  colors: Int32Array
 }
 
-export interface Tint {
-  /** What is coloured, with the borders that go beyond the ground. */
-  across: number
-  up: number
-  /** Red, green and blue from the lowest byte on. */
-  color: number
-  /** 0 to 255. */
-  alpha: number
-  /** Neighbours together make no pixel more opaque than this. */
-  most: number
-  /** 0: neighbours lie beside each other, 1: by chance also on each other. */
-  overlap: number
-}
-
-/**
- * One colour for regions that can hardly be told apart, with the shares that their fill and their borders take. Undefined for
- * patterns, which need a real brush.
- */
-export function grainInk(
-  { fill, border }: Inks,
-  { pixel, turned }: { pixel: number; turned: number },
-): ((grain: Grain) => Tint) | undefined {
+/** Undefined for patterns, which need a real brush. */
+export function grainInk({ fill, border }: Inks, ratio: number): GrainInk | undefined {
   if (findSymbol('fill', fill.symbol) || fill.gradient || findSymbol('line', border.symbol)) return undefined
-  const mixed = mixer(parse(fill.color ?? '#000000'), parse(border.color ?? '#000000'))
-  const filled = fill.color ? fill.opacity : 0
-  // A line thinner than a pixel is drawn as wide as one, and as much lighter.
-  const edge = border.color && border.width > 0 ? Math.max(pixel, border.width * perMillimetre) : 0
-  const lined = edge && border.opacity * Math.min(1, (border.width * perMillimetre) / edge)
-  return ({ width, covered, around, across, up }) => {
-    const count = (covered * across * up) / width ** 2
-    const isAlone = count < 1.01
-    // Where regions touch each other, their borders fall on each other, too.
-    const apart = 1 - around ** 4
-    const beyond = edge * apart
-    const whole = width ** 2 + 2 * width * beyond + (Math.PI / 4) * beyond ** 2
-    // Neighbours draw their common border twice, and soft edges of both add up to a third more.
-    const hole = Math.max(0, width - (edge * (4 - apart)) / 3) ** 2
-    const crowded = (around * whole) / width ** 2
-    const reach = (length: number) =>
-      isAlone ? length : Math.min(length, (length * (count - 1)) / count + width)
-    const [wide, high] = [reach(across) + beyond, reach(up) + beyond]
-    const ground = wide * high
-    const bordered = (count * lined * (whole - hole)) / ground
-    const borders = isAlone ? bordered : together(bordered, (2 + 2 * lined) / Math.max(apart, 0.01))
-    const open = (count * (hole + (width ** 2 - hole) * (1 - lined))) / ground
-    const inside = filled * Math.min(open, 1 - borders)
-    const total = Math.min(1, borders + inside)
-    // On a turned map squares side by side would leave gaps between them.
-    const widened = 1 + (turned - 1) * (1 - apart)
-    const share = total && borders / total
-    // Found by comparison with pictures of all regions: thin lines lie on each other more often, and the closer the more so.
-    const overlap = (1 - 0.75 * lined ** 2) * Math.min(1, (1.35 * crowded) / (1 + crowded))
-    return {
-      across: wide * widened,
-      up: high * widened,
-      color: mixed(share),
-      alpha: 255 * total,
-      most: 255 * (total + (1 - total) * apart),
-      overlap: share * apart * overlap,
-    }
+  const width = border.color ? border.width * perMillimetre * ratio : 0
+  const [inner, outer] = [parse(fill.color ?? '#000000'), parse(border.color ?? '#000000')]
+  return {
+    filled: fill.color ? fill.opacity : 0,
+    // A line thinner than a pixel is drawn as wide as one, and as much lighter.
+    lined: border.opacity * Math.min(1, width),
+    edge: width && Math.max(1, width),
+    colors: Int32Array.from({ length: 256 }, (_, step) => {
+      const [red, green, blue] = inner.map((part, n) => Math.round(part + ((outer[n] - part) * step) / 255))
+      return (blue << 16) | (green << 8) | red
+    }),
   }
 }
 
-/** The share of the ground that borders take which partly lie on each other; the more evenly they lie, the less they do. */
-const together = (drawn: number, evenness: number) => drawn / (1 + drawn ** evenness) ** (1 / evenness)
+/** One colour for regions and their borders. */
+export interface Tint {
+  color: number
+  /** 0 to 255. */
+  alpha: number
+  /** How far it reaches, in pixels. */
+  across: number
+  up: number
+}
 
-/** So much of the second colour with the rest of the first. */
-function mixer(first: Rgb, second: Rgb): (share: number) => number {
-  const steps = Int32Array.from({ length: 256 }, (_, step) => {
-    const [red, green, blue] = first.map((part, n) => Math.round(part + ((second[n] - part) * step) / 255))
-    return (blue << 16) | (green << 8) | red
-  })
-  return (share) => steps[Math.round(255 * share)]
+/** Regions that lie side by side on a piece of ground, in pixels; its neighbours are thought to be alike. */
+interface Grains {
+  width: number
+  number: number
+  across: number
+  up: number
+}
+
+/** As much of each pixel is covered as by drawing them one by one, wherever each lies. A single one lies in the middle. */
+export function tintOf(
+  { filled, lined, edge, colors }: GrainInk,
+  { width, number, across, up }: Grains,
+): Tint {
+  const outer = withBorder(width, edge)
+  const inner = Math.max(0, width - edge)
+  const fill = filled * width ** 2
+  const border = lined * (outer ** 2 - inner ** 2)
+  const both = filled * lined * (common(width, outer) ** 2 - common(width, inner) ** 2)
+  // Soft edges take more ground than there is to a region.
+  const taken = Math.max(outer, width ** 2 / common(width, width)) ** 2
+  const ground = across * up
+  const own = number === 1 ? taken : Math.max(0, Math.sqrt(ground / number) - width) ** 2 + taken
+  const overlap = (number * own) / ground
+  /** Where regions reach into each other, ink falls on ink. */
+  const covered = (ink: number) =>
+    overlap < 1 ? (overlap * ink) / own : 1 - (1 - Math.min(0.999, ink / own)) ** overlap
+  const lines = covered(border)
+  const fills = covered(fill) * (1 - lines)
+  const reach = (room: number) => (number === 1 ? 0 : Math.max(0, room - width)) + Math.sqrt(taken)
+  const ink = fill + border - both
+  const alpha = number === 1 ? ink / taken : 1 - (1 - covered(ink)) ** (ground / reach(across) / reach(up))
+  return {
+    color: colors[Math.round((255 * lines) / (lines + fills || 1))],
+    alpha: 255 * Math.min(1, alpha),
+    across: reach(across),
+    up: reach(up),
+  }
+}
+
+/** Width of a square that takes as much ground as one of this width with the round corners of its border. */
+export const withBorder = (width: number, edge: number) =>
+  Math.sqrt(width ** 2 + 2 * width * edge + (Math.PI / 4) * edge ** 2)
+
+/** How much two stretches around one middle have in common, pixel by pixel, wherever that lies among the pixels. */
+function common(one: number, other: number): number {
+  const sum = (length: number) => (length < 1 ? length ** 2 / 2 - length ** 3 / 6 : length / 2 - 1 / 6)
+  return 2 * (sum((one + other) / 2) - sum(Math.abs(one - other) / 2))
 }
