@@ -22,8 +22,9 @@ const cellPixels = { points: 5, lines: 1.5, regions: 4 }
 const leastRegions = 2
 /** Regions smaller than so many pixels can't be told apart. */
 const grainPixels = 4
-/** Where more of them share a pixel, it no longer matters where each lies. */
+/** Where more of them share a pixel, it no longer matters where each lies; the fewer may, the more there are altogether. */
 const mostInPixel = 2
+const manyMarks = 300_000
 const foremostCell = 8
 /** For markers and lines at least so wide; smaller ones need smaller squares. */
 const usualWidth = { points: 10, lines: 1.5, regions: 0 }
@@ -66,7 +67,7 @@ export function readView(
   const builder = new ViewBlockBuilder(way, query.pixel, found.count, !table.hasStyle)
   const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
   const { ids, boxes, shapes, simple, starts, grid } = found
-  const addGrain = grainAdder(found, builder, scale, pixel)
+  const addGrain = grainAdder(found, builder, scale, pixel / (query.ratio ?? 1))
   const add = (n: number) => {
     const id = ids[n]!
     const shape = shapes[n]!
@@ -160,7 +161,8 @@ function grainAdder(
   pixel: number,
 ): (n: number) => void {
   const { ids, boxes, crowds, cell, places, grid } = found
-  const most = (mostInPixel * cell.width * cell.height) / pixel ** 2
+  const inPixel = crowds && crowds.markCount > manyMarks ? mostInPixel / 4 : mostInPixel
+  const most = (inPixel * cell.width * cell.height) / pixel ** 2
   return (n) => {
     const left = boxes[4 * n]!
     const bottom = boxes[4 * n + 1]!

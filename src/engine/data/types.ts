@@ -129,6 +129,8 @@ export interface ViewQuery {
   crs: CoordinateSystem
   /** Map units of one screen pixel: what is smaller may be left out or simplified. */
   pixel: number
+  /** How many pixels the device has in one of these, to a side; 1 where nobody says. */
+  ratio?: number
   /** Width of markers or lines in screen pixels: the less it is, the closer together objects are still told apart. */
   width?: number
   /** Fields whose values are wanted beside the geometry, for labels and themes. */

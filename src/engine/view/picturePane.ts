@@ -132,7 +132,7 @@ export function createPicturePane(
     const needs = layer.theme && kindOf(layer.theme).needs
     const wanted =
       layer.kind === 'vector'
-        ? { filter: layer.filter, fields: fieldsOf(layer.theme), width: widthOf(layer) }
+        ? { filter: layer.filter, fields: fieldsOf(layer.theme), width: widthOf(layer), ratio: ratioOf(from) }
         : {}
     const condition = shownCondition(layer.theme)
     const terms = JSON.stringify([from.dataSystem, wanted, needs, condition])
@@ -213,7 +213,7 @@ export function createPicturePane(
     view: Camera,
     seen: Picture['screen'],
   ): Promise<void> {
-    const ratio = from.antialias ? Math.min(window.devicePixelRatio || 1, 2) : 1
+    const ratio = ratioOf(from)
     const bitmap = await painter.paint({
       camera: view,
       screen: seen,
@@ -317,6 +317,9 @@ function handedOver(block: PaintedBlock): PaintedBlock {
   const buffers = [ids, objects, parts, coordinates, shapes].map((array) => array.buffer as ArrayBuffer)
   return new Moved(block, buffers) as unknown as PaintedBlock
 }
+
+/** Pixels of the device in a layout unit, as far as pictures are made of them. */
+const ratioOf = ({ antialias }: PaneContent) => (antialias ? Math.min(window.devicePixelRatio || 1, 2) : 1)
 
 /** In layout units; that of a region's border makes no difference. */
 function widthOf({ type, style }: VectorLayer): number | undefined {

@@ -8,7 +8,8 @@ export class FoundCrowds {
   readonly numbers: Float32Array
   readonly #starts: Uint32Array
   #marks: Uint8Array
-  #markCount = 0
+  /** Of all together. */
+  markCount = 0
   /** Regions counted one by one: who stands for each, and its mark. */
   readonly #counted: [speaker: number, mark: number][] = []
 
@@ -29,7 +30,7 @@ export class FoundCrowds {
     this.numbers[n] = number
     if (number <= 0) return
     this.#begin(n, number)
-    for (let at = start; at < start + number; at++) this.#marks[this.#markCount++] = bytes[at]!
+    for (let at = start; at < start + number; at++) this.#marks[this.markCount++] = bytes[at]!
   }
 
   /** Counts a region among those that another one stands for, or itself. */
@@ -48,8 +49,8 @@ export class FoundCrowds {
         const number = this.numbers[speaker]!
         this.widths[speaker] = Math.sqrt(this.widths[speaker]! / number)
         this.#begin(speaker, number)
-        at = this.#markCount
-        this.#markCount += number
+        at = this.markCount
+        this.markCount += number
       }
       this.#marks[at] = mark
       next.set(speaker, at + 1)
@@ -58,8 +59,8 @@ export class FoundCrowds {
   }
 
   #begin(n: number, number: number): void {
-    this.#starts[n] = this.#markCount
-    if (this.#markCount + number <= this.#marks.length) return
+    this.#starts[n] = this.markCount
+    if (this.markCount + number <= this.#marks.length) return
     const larger = new Uint8Array(2 * (this.#marks.length + number))
     larger.set(this.#marks)
     this.#marks = larger

@@ -37,7 +37,7 @@ interface Squares {
 /** More objects than these are thinned out when they fall on each other. */
 const shownAnyway = 20_000
 /** Squares are as small as they may be while no more objects than these are shown. */
-const shownAtBest = 12_000
+const shownAtBest = 6_000
 /** Blocks that stay in memory: a map asks for much the same ones again with every move. */
 const blocksKept = 384
 

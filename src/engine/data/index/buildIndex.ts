@@ -1,11 +1,11 @@
 import type { Bounds } from '../../geometry/types'
 import { DataError } from '../DataError'
 import { decodeGeometry, encodeGeometry, storedBounds } from '../geopackage/geometryBlob'
-import { isForeign, wkbKind, wkbStart } from '../geopackage/wellKnown'
+import { isForeign, kindOf } from '../geopackage/wellKnown'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
-import { Crowds } from './crowds'
+import { gatherCrowds } from './crowds'
 import { byLevel, curveThrough, levelOf, sideOf, thinnedLevels, widthOf } from './curveOrder'
 import { regionArea } from './regionArea'
 import { SimpleShapes } from './SimpleShapes'
@@ -81,14 +81,15 @@ export async function buildIndex(
 
   await scan((id, blob) => {
     const bounds = storedBounds(blob)
-    if (!bounds || !Object.values(bounds).every(Number.isFinite)) return
+    if (!bounds || !Number.isFinite(bounds.left + bounds.bottom + bounds.right + bounds.top)) return
     bytes += blob.length
     if (points) {
       gathered.add(id, bounds.left, bounds.bottom)
       return
     }
     const known = plain(blob)
-    const shape = shapeOf(known)
+    // 0 point, 1 line, 2 region.
+    const shape = (kindOf(known).code + 2) % 3
     const ground = shape === 2 ? regionArea(known) : 0
     gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shape, ground)
   })
@@ -118,7 +119,7 @@ export async function buildIndex(
   const levels = thinnedLevels(curve, widest, shapes)
   await rest()
   const crowds = shapes?.includes(2)
-    ? new Crowds(curve, { shapes, grounds: grounds!, widest: widest! }, levels, side)
+    ? await gatherCrowds(curve, { shapes, grounds: grounds!, widest: widest! }, levels, side, rest)
     : undefined
   const order = byLevel(curve, levels)
 
@@ -197,13 +198,6 @@ function gather(shapes: SimpleShapes, ends: Uint32Array, places: Uint32Array): I
 
 /** A curve or collection of another program in the shape that stands for it from far. */
 const plain = (blob: Uint8Array) => (isForeign(blob) ? encodeGeometry(decodeGeometry(blob)!, 0) : blob)
-
-/** 0 point, 1 line, 2 region. */
-function shapeOf(blob: Uint8Array): number {
-  const view = new DataView(blob.buffer, blob.byteOffset, blob.byteLength)
-  const start = wkbStart(view)
-  return (wkbKind(view.getUint32(start + 1, view.getUint8(start) === 1)).code + 2) % 3
-}
 
 class Columns {
   columns: Float64Array[]

@@ -26,112 +26,131 @@ const numberByte = (number: number) => 128 + Math.max(0, Math.min(127, Math.roun
 const numbers = Float64Array.from({ length: 128 }, (_, byte) => 2 ** (byte / 8))
 const marksOf = (byte: number) => (byte < 128 ? byte : 0)
 
-/** Of a square as large as a cell. */
-const cellWidth = (level: number, side: number) => side / 2 ** (level / 2)
+/** Bytes one after the other, as many as come. */
+class Bytes {
+  all = new Uint8Array(4096)
+  length = 0
 
-/** For each region the levels at which it stands for others, and for whom. */
+  add(byte: number): void {
+    if (this.length === this.all.length) {
+      const larger = new Uint8Array(2 * this.length)
+      larger.set(this.all)
+      this.all = larger
+    }
+    this.all[this.length++] = byte
+  }
+}
+
+/**
+ * Finds out who stands for whom, level by level. `levels` take the coarsest at which each region is needed. `rest` lets others
+ * have their turn.
+ */
+export async function gatherCrowds(
+  curve: Curve,
+  { shapes, grounds, widest }: Regions,
+  levels: Uint8Array,
+  side: number,
+  rest: () => Promise<void>,
+): Promise<Crowds> {
+  const { sorted, high, low } = curve
+  const count = sorted.length
+  const shared = new Uint8Array(count)
+  const along = new Float64Array(count)
+  const until = new Uint8Array(count)
+  const ranks = new Float64Array(count)
+  for (let i = 0; i < count; i++) {
+    const place = sorted[i]!
+    if (i > 0) shared[i] = sharedBy(curve, place, sorted[i - 1]!)
+    if (shapes[place] !== 2) continue
+    along[i] = grounds[place]!
+    until[i] = levels[place] = widest[place]!
+    // The larger a region, the likelier it speaks for its cell: so classes keep their shares of the ground.
+    ranks[i] = -Math.log((chance(place) + 1) / 2 ** 32) / (along[i]! || Number.MIN_VALUE)
+  }
+  const speakers: number[] = []
+  const starts: number[] = []
+  const bytes = new Bytes()
+  const evenly = new Float32Array(count)
+  for (let level = 0, before = -1; level < finestLevel && speakers.length > before; level++) {
+    await rest()
+    before = speakers.length
+    const cell = cellOf(level, side)
+    const ground = cell.width * cell.height
+    const width = Math.sqrt(ground)
+    for (let from = 0, to = 0; from < count; from = to) {
+      let [all, covered, number, speaker] = [0, 0, 0, -1]
+      do {
+        all += along[to]!
+        if (until[to]! <= level) continue
+        covered += along[to]!
+        number++
+        if (speaker < 0 || ranks[to]! < ranks[speaker]!) speaker = to
+      } while (++to < count && shared[to]! >= level)
+      if (number === 0) continue
+      const place = sorted[speaker]!
+      if (levels[place]! > level) levels[place] = level
+      if (number >= neighbourhood) evenly.fill(all > closed * ground ? covered / ground : 0, from, to)
+      if (number === 1) continue
+      speakers.push(place)
+      starts.push(bytes.length)
+      bytes.add(widthByte(Math.sqrt(covered / number), width))
+      // On closed ground it is chance how many middles lie in a cell: all of it is covered alike.
+      const alike = (evenly[from]! * ground * number) / covered
+      if (alike > 0 || number > mostMarks) {
+        bytes.add(numberByte(alike || number))
+        continue
+      }
+      bytes.add(number)
+      for (let i = from; i < to; i++)
+        if (until[i]! > level) bytes.add(markAt(high[sorted[i]!]!, low[sorted[i]!]!, level))
+    }
+  }
+  starts.push(bytes.length)
+  return new Crowds(grounds, speakers, starts, bytes.all)
+}
+
+/** The crowds of all regions, by who stands for them. */
 export class Crowds {
   readonly #grounds: Float64Array
-  /** The crowds from the coarsest level on, each with its width, its number and its marks, and where each begins. */
-  #bytes = new Uint8Array(4096)
-  #length = 0
-  readonly #starts: number[] = []
-  /** Crowds by who stands for them: those of a place go up to `ends[place]`. */
+  /** Each with its width, its number and its marks, from the coarsest level on, and where each begins. */
+  readonly #bytes: Uint8Array
+  readonly #starts: number[]
+  /** Those of a region go up to `ends[place]` among the sorted. */
   readonly #ends: Uint32Array
   readonly #told: Uint32Array
 
-  /** `levels` take the coarsest at which each region is needed. */
-  constructor(curve: Curve, { shapes, grounds, widest }: Regions, levels: Uint8Array, side: number) {
-    const { sorted, high, low } = curve
-    const count = sorted.length
+  constructor(grounds: Float64Array, speakers: number[], starts: number[], bytes: Uint8Array) {
     this.#grounds = grounds
-    const shared = new Uint8Array(count)
-    const along = new Float64Array(count)
-    const until = new Uint8Array(count)
-    const ranks = new Float64Array(count)
-    for (let i = 0; i < count; i++) {
-      const place = sorted[i]!
-      if (i > 0) shared[i] = sharedBy(curve, place, sorted[i - 1]!)
-      if (shapes[place] !== 2) continue
-      along[i] = grounds[place]!
-      until[i] = levels[place] = widest[place]!
-      // The larger a region, the likelier it speaks for its cell: so classes keep their shares of the ground.
-      ranks[i] = -Math.log((chance(place) + 1) / 2 ** 32) / (along[i]! || Number.MIN_VALUE)
-    }
-    const speakers: number[] = []
-    const evenly = new Float32Array(count)
-    for (let level = 0, before = -1; level < finestLevel && speakers.length > before; level++) {
-      before = speakers.length
-      const cell = cellOf(level, side)
-      const ground = cell.width * cell.height
-      for (let from = 0, to = 0; from < count; from = to) {
-        let [all, covered, number, speaker] = [0, 0, 0, -1]
-        do {
-          all += along[to]!
-          if (until[to]! <= level) continue
-          covered += along[to]!
-          number++
-          if (speaker < 0 || ranks[to]! < ranks[speaker]!) speaker = to
-        } while (++to < count && shared[to]! >= level)
-        if (number === 0) continue
-        const place = sorted[speaker]!
-        if (levels[place]! > level) levels[place] = level
-        if (number >= neighbourhood) evenly.fill(all > closed * ground ? covered / ground : 0, from, to)
-        if (number === 1) continue
-        speakers.push(place)
-        this.#starts.push(this.#length)
-        this.#add(widthByte(Math.sqrt(covered / number), cellWidth(level, side)))
-        // On closed ground it is chance how many middles lie in a cell: all of it is covered alike.
-        if (evenly[from]! > 0) {
-          this.#add(numberByte((evenly[from]! * ground * number) / covered))
-          continue
-        }
-        this.#add(number > mostMarks ? numberByte(number) : number)
-        if (number > mostMarks) continue
-        for (let i = from; i < to; i++)
-          if (until[i]! > level) this.#add(markAt(high[sorted[i]!]!, low[sorted[i]!]!, level))
-      }
-    }
-    this.#ends = new Uint32Array(count)
+    this.#bytes = bytes
+    this.#starts = starts
+    this.#ends = new Uint32Array(grounds.length)
     for (const place of speakers) this.#ends[place]!++
-    for (let place = 1; place < count; place++) this.#ends[place]! += this.#ends[place - 1]!
-    const next = new Uint32Array(count)
-    next.set(this.#ends.subarray(0, Math.max(0, count - 1)), 1)
+    for (let place = 1; place < grounds.length; place++) this.#ends[place]! += this.#ends[place - 1]!
+    const next = new Uint32Array(grounds.length + 1)
+    next.set(this.#ends, 1)
     this.#told = new Uint32Array(speakers.length)
     speakers.forEach((place, crowd) => {
       this.#told[next[place]!++] = crowd
     })
-    this.#starts.push(this.#length)
-  }
-
-  #add(byte: number): void {
-    if (this.#length === this.#bytes.length) {
-      const larger = new Uint8Array(2 * this.#length)
-      larger.set(this.#bytes)
-      this.#bytes = larger
-    }
-    this.#bytes[this.#length++] = byte
   }
 
   /** For each of these objects its width as a square, in four bytes; then for each the number of its crowds, and these. */
   of(places: Uint32Array): Uint8Array {
-    const crowdsOf = (place: number) =>
-      this.#told.subarray(place > 0 ? this.#ends[place - 1] : 0, this.#ends[place])
-    const sizeOf = (crowd: number) => this.#starts[crowd + 1]! - this.#starts[crowd]!
+    const [ends, told, starts, all] = [this.#ends, this.#told, this.#starts, this.#bytes]
+    const first = (place: number) => (place > 0 ? ends[place - 1]! : 0)
     let length = 5 * places.length
-    for (const place of places) for (const crowd of crowdsOf(place)) length += sizeOf(crowd)
+    for (const place of places)
+      for (let n = first(place); n < ends[place]!; n++) length += starts[told[n]! + 1]! - starts[told[n]!]!
     const bytes = new Uint8Array(length)
     const widths = new Float32Array(bytes.buffer, 0, places.length)
     let at = 4 * places.length
-    places.forEach((place, i) => {
+    for (let i = 0; i < places.length; i++) {
+      const place = places[i]!
       widths[i] = Math.sqrt(this.#grounds[place]!)
-      const crowds = crowdsOf(place)
-      bytes[at++] = crowds.length
-      for (const crowd of crowds) {
-        bytes.set(this.#bytes.subarray(this.#starts[crowd], this.#starts[crowd + 1]), at)
-        at += sizeOf(crowd)
-      }
-    })
+      bytes[at++] = ends[place]! - first(place)
+      for (let n = first(place); n < ends[place]!; n++)
+        for (let from = starts[told[n]!]!; from < starts[told[n]! + 1]!; from++) bytes[at++] = all[from]!
+    }
     return bytes
   }
 }

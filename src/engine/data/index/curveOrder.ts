@@ -66,11 +66,10 @@ export function chance(place: number): number {
 /**
  * For each object the coarsest level at which it is needed: where it stands for its cell, or where it is wider than that, as
  * `widest` says of all but points. Which one stands for the others is left to chance: the first along the curve would always
- * lie low in its cell, and all together would look like rows. Regions have levels of their own: they give way here.
+ * lie low in its cell, and all together would look like rows. Regions are thinned by themselves, as `crowds` tells.
  */
 export function thinnedLevels(curve: Curve, widest?: Uint8Array, shapes?: Float64Array): Uint8Array {
   const levels = new Uint8Array(curve.sorted.length)
-  const rank = (place: number) => (shapes?.[place] === 2 ? Infinity : chance(place))
   /** One of the two is needed from the level on that parts them. */
   const part = (needed: number, other: number) => {
     levels[needed] = Math.max(levels[needed]!, Math.min(finestLevel, sharedBy(curve, needed, other) + 1))
@@ -78,7 +77,8 @@ export function thinnedLevels(curve: Curve, widest?: Uint8Array, shapes?: Float6
   // Each gives way to the nearest ones of a lesser rank on both sides.
   const open: number[] = []
   for (const here of curve.sorted) {
-    while (open.length > 0 && rank(open.at(-1)!) > rank(here)) part(open.pop()!, here)
+    if (shapes?.[here] === 2) continue
+    while (open.length > 0 && chance(open.at(-1)!) > chance(here)) part(open.pop()!, here)
     if (open.length > 0) part(here, open.at(-1)!)
     open.push(here)
   }

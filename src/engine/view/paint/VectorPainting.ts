@@ -41,7 +41,7 @@ export class VectorPainting {
   readonly #regions: number[] = []
   readonly #grains: number[] = []
   readonly #lines: number[] = []
-  readonly #grainInks = new Map<Inks, GrainInk | undefined>()
+  readonly #grainInks = new Map<Inks, GrainInk>()
   readonly #plots: number[] = []
   readonly #places: number[] = []
   #texts: number[] = []
@@ -79,7 +79,7 @@ export class VectorPainting {
       if (looks?.[i] === unseen) continue
       if (texts?.[i]) this.#texts.push(i)
       else if (block.styles?.[i]?.plot?.shape) this.#plots.push(i)
-      else if (block.grains?.[2 * i] && this.#inkOfGrain(i)) this.#grains.push(i)
+      else if (block.grains?.[2 * i]) this.#grains.push(i)
       else if (block.shapes[i] === 2) this.#regions.push(i)
       else if (block.shapes[i] === 1) this.#lines.push(i)
       else this.#places.push(i)
@@ -168,11 +168,13 @@ export class VectorPainting {
     )
   }
 
-  /** Undefined for regions that need a real brush. */
-  #inkOfGrain(i: number): GrainInk | undefined {
+  #inkOfGrain(i: number): GrainInk {
     const inks = this.#inks(i)
-    if (!this.#grainInks.has(inks)) this.#grainInks.set(inks, grainInk(inks, this.#picture.ratio))
-    return this.#grainInks.get(inks)
+    const known = this.#grainInks.get(inks)
+    if (known) return known
+    const made = grainInk(inks, this.#picture.ratio, this.#fixed)
+    this.#grainInks.set(inks, made)
+    return made
   }
 
   #drawGrains(context: Context): void {
@@ -180,7 +182,7 @@ export class VectorPainting {
     const { camera, ratio } = this.#picture
     const sheet = this.#newSheet()
     const painting = new GrainPainting(sheet, this.#block, this.#points, camera.resolution, ratio)
-    for (const i of this.#grains) painting.draw(i, this.#inkOfGrain(i)!)
+    for (const i of this.#grains) painting.draw(i, this.#inkOfGrain(i))
     context.drawImage(sheet.finish(), 0, 0, camera.width, camera.height)
   }
 

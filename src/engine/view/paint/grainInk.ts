@@ -1,6 +1,9 @@
-import { perMillimetre } from '../../symbols/paths'
+import { drawLine } from '../../symbols/drawLine'
+import { fillPattern } from '../../symbols/fillPattern'
+import { gradientFill } from '../../symbols/gradientFill'
+import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
 import { findSymbol } from '../../symbols/symbolSet'
-import { type Inks, parse } from './tone'
+import { type Inks, parse, type Rgb } from './tone'
 
 /** What regions too small to be told apart are drawn with: colours from the lowest byte on, shares that they cover, pixels. */
 export interface GrainInk {
@@ -11,21 +14,70 @@ export interface GrainInk {
   colors: Int32Array
 }
 
-/** Undefined for patterns, which need a real brush. */
-export function grainInk({ fill, border }: Inks, ratio: number): GrainInk | undefined {
-  if (findSymbol('fill', fill.symbol) || fill.gradient || findSymbol('line', border.symbol)) return undefined
-  const width = border.color ? border.width * perMillimetre * ratio : 0
-  const [inner, outer] = [parse(fill.color ?? '#000000'), parse(border.color ?? '#000000')]
+export function grainInk(inks: Inks, ratio: number, fixed?: FixedInk): GrainInk {
+  const fill = fillOf(inks.fill, ratio, fixed)
+  const border = borderOf(inks.border, ratio, fixed)
+  const { width } = border
   return {
-    filled: fill.color ? fill.opacity : 0,
-    // A line thinner than a pixel is drawn as wide as one, and as much lighter.
-    lined: border.opacity * Math.min(1, width),
+    filled: fill.opacity,
+    // A line thinner than a pixel is drawn as wide as one and as much lighter, but for the corners where it meets itself.
+    lined: border.opacity * (width < 1 ? width * (1 - 0.1 * width ** 2) : 1),
     edge: width && Math.max(1, width),
     colors: Int32Array.from({ length: 256 }, (_, step) => {
-      const [red, green, blue] = inner.map((part, n) => Math.round(part + ((outer[n] - part) * step) / 255))
+      const mixed = fill.color.map((part, n) => Math.round(part + ((border.color[n] - part) * step) / 255))
+      const [red, green, blue] = mixed
       return (blue << 16) | (green << 8) | red
     }),
   }
+}
+
+function fillOf(fill: Inks['fill'], ratio: number, fixed?: FixedInk): { color: Rgb; opacity: number } {
+  const symbol = findSymbol('fill', fill.symbol)
+  if (!symbol && !fill.gradient)
+    return { color: parse(fill.color ?? '#000000'), opacity: fill.color ? fill.opacity : 0 }
+  const { color, covered } = averageOf((context) => {
+    const brush = fill.gradient
+      ? gradientFill(context, fill, [0, 0, sample, sample])
+      : fillPattern(symbol, fill, ratio, undefined, fixed)
+    if (!brush) return
+    context.fillStyle = brush
+    context.fillRect(0, 0, sample, sample)
+  })
+  return { color, opacity: fill.opacity * covered }
+}
+
+/** `width` is in pixels. */
+function borderOf(
+  border: Inks['border'],
+  ratio: number,
+  fixed?: FixedInk,
+): { color: Rgb; opacity: number; width: number } {
+  const { opacity } = border
+  const symbol = findSymbol('line', border.symbol)
+  const width = border.color ? border.width * perMillimetre * ratio : 0
+  if (!symbol || !width) return { color: parse(border.color ?? '#000000'), opacity, width }
+  const trail = { points: [0, sample / 2, sample, sample / 2], start: 0, end: 2 }
+  const { color, covered } = averageOf((context) =>
+    drawLine(context, symbol, { ...border, opacity: 1 }, [trail], fixed),
+  )
+  return { color, opacity, width: covered * sample * ratio }
+}
+
+/** Wide enough for several tiles of a pattern, in layout units. */
+const sample = 64
+
+/** What a brush makes of a square on average: small regions show only pieces of its pattern. */
+function averageOf(draw: (context: Context) => void): { color: Rgb; covered: number } {
+  const context = new OffscreenCanvas(sample, sample).getContext('2d', { willReadFrequently: true })!
+  draw(context)
+  const { data } = context.getImageData(0, 0, sample, sample)
+  const sums = [0, 0, 0, 0]
+  for (let at = 0; at < data.length; at += 4) {
+    for (let n = 0; n < 3; n++) sums[n] += data[at + n] * data[at + 3]
+    sums[3] += data[at + 3]
+  }
+  const color = sums.slice(0, 3).map((sum) => sum / (sums[3] || 1)) as Rgb
+  return { color, covered: sums[3] / 255 / sample ** 2 }
 }
 
 /** One colour for regions and their borders. */
@@ -65,10 +117,14 @@ export function tintOf(
   const covered = (ink: number) =>
     overlap < 1 ? (overlap * ink) / own : 1 - (1 - Math.min(0.999, ink / own)) ** overlap
   const lines = covered(border)
-  const fills = covered(fill) * (1 - lines)
+  // Borders hide the soft edges between neighbours.
+  const fills = (edge ? fill * Math.min(number / ground, 1 / width ** 2) : covered(fill)) * (1 - lines)
   const reach = (room: number) => (number === 1 ? 0 : Math.max(0, room - width)) + Math.sqrt(taken)
   const ink = fill + border - both
-  const alpha = number === 1 ? ink / taken : 1 - (1 - covered(ink)) ** (ground / reach(across) / reach(up))
+  const alpha =
+    number === 1
+      ? ink / taken
+      : 1 - (1 - Math.max(covered(ink), lines + fills)) ** (ground / reach(across) / reach(up))
   return {
     color: colors[Math.round((255 * lines) / (lines + fills || 1))],
     alpha: 255 * Math.min(1, alpha),
