@@ -462,18 +462,14 @@ test('from far the map has the ink of all objects, also where it leaves most of 
     ['streets', 0.15],
     ['winding roads', 0.15],
     ['parcels', 0.15],
-    ['houses', 0.15],
+    ['houses', 0.1],
   ]
   for (const [kind, share] of most) {
     await page.evaluate((which) => farViews.fill(which, 30_000), kind)
-    for (const [ratio, line] of [
-      [1, 0.4],
-      [2, 0.4],
-      [2, 0.2],
-    ] as const) {
-      const view = [kind, 1_000_000, ratio, line] as const
+    for (const look of [{}, { ratio: 2 }, { ratio: 2, line: 0.2 }, { ratio: 2, isThemed: true }]) {
+      const view = [kind, 1_000_000, look] as const
       const { missing, surplus } = await page.evaluate((terms) => farViews.astray(...terms), view)
-      expect(Math.max(missing, surplus), String(view)).toBeLessThan(share)
+      expect(Math.max(missing, Math.abs(surplus)), JSON.stringify(view)).toBeLessThan(share)
     }
   }
 })

@@ -4,6 +4,7 @@ import { newMap } from '../../src/engine/document/newMap'
 import { webMercator } from '../../src/engine/geometry/crs'
 import type { Geometry, Position } from '../../src/engine/geometry/types'
 import { perMillimetre } from '../../src/engine/symbols/paths'
+import { backdrop } from '../../src/engine/theme/themedLayer'
 import { boundsOf } from '../../src/engine/view/camera'
 import { canvasPainter } from '../../src/engine/view/paint/canvasPainter'
 import { showMap } from './parts/showMap'
@@ -92,23 +93,26 @@ const farViews = {
     }
   },
 
-  async document(kind: Kind, scale: number) {
+  /** `isThemed` gives the layer the borders and fills of one with a theme. */
+  async document(kind: Kind, scale: number, isThemed = false) {
     const { data } = await engine()
     const map = newMap('Far')
     const { datasets } = await data.datasource(pathOf(kind))
+    const layer = newLayer(map, kind, datasets[0])
+    if (layer.kind !== 'vector') throw new Error('All kinds are objects')
     return {
       ...map,
       view: { center: [extent / 2, extent / 2], scale, angle: 0, slant: 0 },
       datasources: [{ alias: kind, server: pathOf(kind), engineType: 219 }],
-      layers: [newLayer(map, kind, datasets[0])],
+      layers: [isThemed ? { ...layer, style: backdrop(layer) } : layer],
     }
   },
 
   /** Milliseconds until the map can be seen. */
-  async comeUp(kind: Kind, scale: number): Promise<number> {
+  async comeUp(kind: Kind, scale: number, isThemed = false): Promise<number> {
     const session = await engine()
     session.replace(null)
-    const document = await farViews.document(kind, scale)
+    const document = await farViews.document(kind, scale, isThemed)
     const start = performance.now()
     session.replace(document)
     await session.view!.drawn()
@@ -118,26 +122,24 @@ const farViews = {
 
   /**
    * Shares of the ink of all objects: what the map hasn't of it, pixel by pixel, and what it has too much altogether. `line` is in
-   * millimetres.
+   * millimetres; without it, it is that of the look.
    */
   async astray(
     kind: Kind,
     scale: number,
-    ratio = 1,
-    line = 0.4,
+    { ratio = 1, line, isThemed = false }: { ratio?: number; line?: number; isThemed?: boolean } = {},
   ): Promise<{ missing: number; surplus: number }> {
     const { data } = await engine()
-    const map = await farViews.document(kind, scale)
-    const [layer] = map.layers
-    if (layer.kind !== 'vector') throw new Error('All kinds are objects')
-    const style = { ...layer.style, line: { ...layer.style.line, width: line } }
+    const map = await farViews.document(kind, scale, isThemed)
+    const [{ style: own }] = map.layers
+    const style = { ...own, line: { ...own.line, width: line ?? own.line.width } }
     const resolution = scale / 1000 / perMillimetre
     const camera = {
       ...{ center: map.view.center, resolution, rotation: 0 },
       ...{ width: innerWidth, height: innerHeight },
     }
-    const query = { bounds: boundsOf(camera), crs: webMercator, pixel: resolution }
-    const width = (kind.endsWith('points') ? style.marker.size : line) * perMillimetre
+    const query = { bounds: boundsOf(camera), crs: webMercator, pixel: resolution, ratio }
+    const width = (kind.endsWith('points') ? style.marker.size : style.line.width) * perMillimetre
     const look = {
       ...{ tone: { mode: 0 as const, fixed: {} }, overlap: false, readable: false, clip: null },
       ...{ fixedMarkers: true, fixedTexts: true },

@@ -189,14 +189,22 @@ function grainAdder(
   }
 }
 
-/** A line that stands for its neighbours goes once through their cell, the way that it goes itself. */
+/**
+ * A line that stands for its neighbours runs through their cell the way that it goes itself, as far as they do together: aslant
+ * where that is farther than across.
+ */
 function throughCell(found: Found, n: number): Bounds {
   const box = boxOf(found, n)
-  const cell = cellAround(found, box)
-  const [x, y] = [(box.left + box.right) / 2, (box.bottom + box.top) / 2]
-  return box.right - box.left > box.top - box.bottom
-    ? { ...cell, bottom: y, top: y }
-    : { ...cell, left: x, right: x }
+  const { width, height } = found.cell
+  const length = found.share * Math.hypot(box.right - box.left, box.top - box.bottom)
+  const isAcross = box.right - box.left > box.top - box.bottom
+  const [most, room] = isAcross ? [width, height] : [height, width]
+  const along = Math.min(length, most)
+  const slant = Math.min(room, Math.sqrt(length ** 2 - along ** 2)) * (found.ids[n]! % 2 ? 1 : -1)
+  const around = length < most ? box : cellAround(found, box)
+  const [x, y] = [(around.left + around.right) / 2, (around.bottom + around.top) / 2]
+  const [across, up] = isAcross ? [along / 2, slant / 2] : [slant / 2, along / 2]
+  return { left: x - across, bottom: y - up, right: x + across, top: y + up }
 }
 
 /** Attributes, words and looks of the objects in a block. */

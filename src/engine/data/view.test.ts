@@ -255,6 +255,17 @@ test('from far every single house is told of where it stands, also after a condi
   await data.closeDatasource(houses.path)
   await data.openDatasource(houses.path)
   expect(await told()).toEqual({ number: 25_500, isThere: true })
+
+  // An index of an older version says nothing of them: it serves until it is made anew.
+  await data.closeDatasource(houses.path)
+  const companion = await StoredDatabase.open(store, '/Quorvi/Town.pqd')
+  companion.db.run("UPDATE indexes SET head = json_remove(head, '$.crowds')")
+  await companion.close()
+  await data.openDatasource(houses.path)
+  const { provisional, ids } = await data.view(houses, { bounds: whole, crs: wgs84, pixel: 0.005 })
+  expect([provisional, ids.length > 1000]).toEqual([true, true])
+  await data.renewed(houses)
+  expect(await told()).toEqual({ number: 25_500, isThere: true })
 })
 
 test.each([

@@ -313,8 +313,9 @@ let lastPane = 0
 /** The painter takes the numbers themselves: a copy of so many would hold up the finger. The channel unwraps them. */
 function handedOver(block: PaintedBlock): PaintedBlock {
   if (block.kind !== 'vector') return block
-  const { ids, objects, parts, coordinates, shapes } = block.block
-  const buffers = [ids, objects, parts, coordinates, shapes].map((array) => array.buffer as ArrayBuffer)
+  const { ids, objects, parts, coordinates, shapes, grains } = block.block
+  const numbers = [ids, objects, parts, coordinates, shapes, ...(grains ? [grains] : [])]
+  const buffers = numbers.map((array) => array.buffer as ArrayBuffer)
   return new Moved(block, buffers) as unknown as PaintedBlock
 }
 

@@ -21,6 +21,8 @@ export interface Found {
   simple: (Int32Array | undefined)[]
   /** Cells of which each is shown by one object; 0: nothing was left out. */
   cell: { width: number; height: number }
+  /** How many objects there are for each that is shown, on average. */
+  share: number
   /** How far to the east and to the north in its cell each mark lies. */
   places: Float64Array
   /** Step of the grid that simplified shapes are counted in, and where it begins. */
@@ -125,6 +127,7 @@ export class SpatialIndex {
       starts: new Uint32Array(most),
       simple: [],
       cell: thins ? cells.size : { width: 0, height: 0 },
+      share: 1,
       places: markedPlaces[cells.level % 2]!,
       grid: { step: copy >= 0 ? copies[copy]! / 2 : 0, left: area.left, bottom: area.bottom },
     }
@@ -133,6 +136,7 @@ export class SpatialIndex {
       for (const round of rounds) for (const at of round.meeting) this.#read(at / 6, found, search, round)
     })
     found.crowds?.finish()
+    found.share = Math.max(1, Math.min(count, wanted?.length ?? count) / found.count)
     for (const [id, box] of this.#changed)
       if (box && meets(box, bounds) && (!wanted || placeOfKey(wanted, id) >= 0))
         add(found, id, -1, box.left, box.bottom, box.right, box.top)

@@ -75,7 +75,9 @@ export class VectorPainting {
     }
     this.#inks = (i) => (styles?.[i] ? inksOfOwn(styles[i]) : common)
     for (let i = 0; i < block.ids.length; i++) {
-      if ((hidden.size > 0 && hidden.has(block.ids[i])) || block.objects[i] === block.objects[i + 1]) continue
+      const isHidden = hidden.size > 0 && hidden.has(block.ids[i])
+      // Those that a hidden region stands for are still there.
+      if ((isHidden && !block.grains?.[2 * i + 1]) || block.objects[i] === block.objects[i + 1]) continue
       if (looks?.[i] === unseen) continue
       if (texts?.[i]) this.#texts.push(i)
       else if (block.styles?.[i]?.plot?.shape) this.#plots.push(i)
@@ -87,7 +89,8 @@ export class VectorPainting {
   }
 
   get isWords(): boolean {
-    return ![this.#regions, this.#lines, this.#plots, this.#places].some((kind) => kind.length > 0)
+    const others = [this.#regions, this.#grains, this.#lines, this.#plots, this.#places]
+    return !others.some((kind) => kind.length > 0)
   }
 
   /** Leaves out the texts that would cover others. Layers above come first. */

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { defaultStyle } from '../../document/defaultStyle'
+import { grainInk, tintOf } from './grainInk'
+import { inksOf } from './tone'
+
+const { fill, line, ...style } = defaultStyle(0)
+const drawnWith = (opacity: number, width: number) =>
+  grainInk(
+    inksOf({ ...style, fill: { ...fill, opacity }, line: { ...line, width } }, { mode: 0, fixed: {} }),
+    1,
+  )
+
+/** Shares measured on canvases where every single region was drawn, in rows turned by 21°. */
+test.each([
+  ['without borders', drawnWith(1, 0), 1, 0.25, 0.25],
+  ['without borders, close together', drawnWith(1, 0), 1, 0.8, 0.66],
+  ['with borders thinner than a pixel', drawnWith(1, 0.12), 0.6, 0.25, 0.72],
+  ['with wide borders', drawnWith(0.35, 0.4), 1.3, 0.1, 0.43],
+  ['with wide borders, close together', drawnWith(0.35, 0.4), 0.6, 0.5, 1],
+])('regions %s cover as much as by drawing them one by one', (_, ink, width, share, measured) => {
+  const ground = 4
+  const { alpha, across, up } = tintOf(ink, {
+    ...{ width, number: (share * ground ** 2) / width ** 2 },
+    ...{ across: ground, up: ground },
+  })
+  // Side by side the grounds reach into each other.
+  const covered = 1 - (1 - alpha / 255) ** ((across * up) / ground ** 2)
+  expect(Math.abs(covered - measured)).toBeLessThan(0.03)
+})
