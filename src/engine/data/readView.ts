@@ -14,16 +14,17 @@ import type { ViewBlock, ViewQuery } from './types'
 import { ViewBlockBuilder } from './viewBlock'
 
 /**
- * Of objects that fall on each other one is shown for each square of so many pixels. Those left out would add next to
- * nothing: a marker is wider than its square, and a region or a line fills it.
+ * Of objects that fall on each other one is shown for each square of so many pixels. Markers left out would add next to nothing,
+ * for they are wider than their square. Lines and regions that are shown stand for the others too.
  */
 const cellPixels = { points: 5, lines: 1.5, regions: 4 }
-/** Squares of regions are smaller where these are few: their colours stay apart. */
-const leastRegions = 2
-/** Regions smaller than so many pixels can't be told apart. */
+/** Squares of regions may be as small as this where few are shown: then fewer share a colour. */
+const leastRegionPixels = 2
+/** Regions smaller than so many pixels can't be told apart; half as many where none is left out. */
 const grainPixels = 4
-/** Where more of them share a pixel, it no longer matters where each lies; the fewer may, the more there are altogether. */
+/** Where more regions share a pixel of the device, it no longer matters where each lies. */
 const mostInPixel = 2
+/** Among so many, a quarter of that has to do. */
 const manyMarks = 300_000
 const foremostCell = 8
 /** For markers and lines at least so wide; smaller ones need smaller squares. */
@@ -57,7 +58,7 @@ export function readView(
   const kind = kindOf(table)
   const share = Math.max(leastShare, Math.min(1, (query.width ?? Infinity) / usualWidth[kind]))
   const most = query.thinning ? 0 : cellPixels[kind] * pixel * share
-  const least = kind === 'regions' ? Math.min(most, leastRegions * pixel) : most
+  const least = kind === 'regions' ? Math.min(most, leastRegionPixels * pixel) : most
   const found = index.find(area, pixel, { least, most, grain: grainPixels * pixel }, chosen ?? meeting)
   // Later objects cover earlier ones, whatever order the index has. Among thousands of one look that can't be seen.
   const isPlain = kind !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
@@ -73,9 +74,8 @@ export function readView(
     const shape = shapes[n]!
     const numbers = simple[n]
     if (shape === 0 && table.shape === 'POINT') builder.point(id, boxes[4 * n]!, boxes[4 * n + 1]!)
-    else if (shape === 2 && isGrain(found, n, pixel)) {
-      addGrain(n)
-    } else if (shape === 1 && standsForCell(found, n)) builder.box(id, shape, throughCell(found, n))
+    else if (shape === 2 && isGrain(found, n, pixel)) addGrain(n)
+    else if (shape === 1 && standsForCell(found, n)) builder.box(id, shape, throughCell(found, n))
     else if (numbers && numbers[starts[n]!]! > 0) builder.simple(id, shape, numbers, starts[n]!, grid)
     else if (numbers && shape > 0) builder.box(id, shape, boxOf(found, n))
     else file.db.each(sql, [id], (row) => builder.stored(id, row.bytes(1)))
@@ -139,7 +139,7 @@ function standsForCell(found: Found, n: number): boolean {
 
 function isGrain({ cell, crowds, boxes }: Found, n: number, pixel: number): boolean {
   const isThinned = cell.width > 0
-  const most = isThinned ? grainPixels * pixel : (grainPixels / 2) * pixel
+  const most = (isThinned ? grainPixels : grainPixels / 2) * pixel
   return (
     (isThinned || crowds !== undefined) &&
     boxes[4 * n + 2]! - boxes[4 * n]! < most &&
@@ -153,39 +153,28 @@ function cellAround({ cell, grid }: Found, { left, bottom, right, top }: Bounds)
   return { left: x, bottom: y, right: x + cell.width, top: y + cell.height }
 }
 
-/** Adds small regions that can hardly be told apart. */
+/** Adds regions that can hardly be told apart. `scale` makes map units of theirs, `pixel` is one of the device. */
 function grainAdder(
   found: Found,
   builder: ViewBlockBuilder,
   scale: number,
   pixel: number,
 ): (n: number) => void {
-  const { ids, boxes, crowds, cell, places, grid } = found
+  const { ids, crowds, cell, places } = found
+  const ground = cell.width * cell.height
   const inPixel = crowds && crowds.markCount > manyMarks ? mostInPixel / 4 : mostInPixel
-  const most = (inPixel * cell.width * cell.height) / pixel ** 2
+  const mostMarked = (inPixel * ground) / pixel ** 2
+  /** Indexes of older versions don't know what is covered: then it is all. */
+  const guessed = (n: number, width: number) => (standsForCell(found, n) ? -ground / width ** 2 : 0)
   return (n) => {
-    const left = boxes[4 * n]!
-    const bottom = boxes[4 * n + 1]!
-    const right = boxes[4 * n + 2]!
-    const top = boxes[4 * n + 3]!
-    let width = crowds ? crowds.widths[n]! : Math.sqrt((right - left) * (top - bottom))
-    let number = crowds ? crowds.numbers[n]! : 0
-    // Indexes of older versions don't know what is covered: then it is all.
-    if (!crowds && standsForCell(found, n)) number = -(cell.width * cell.height) / width ** 2
-    if (number > most) number *= -1
-    width /= scale
-    if (number === 0) {
-      builder.grain(ids[n]!, { left, bottom, right, top }, width, 0)
-      return
-    }
-    const west = grid.left + Math.floor(((left + right) / 2 - grid.left) / cell.width) * cell.width
-    const south = grid.bottom + Math.floor(((bottom + top) / 2 - grid.bottom) / cell.height) * cell.height
-    const ground = { left: west, bottom: south, right: west + cell.width, top: south + cell.height }
-    if (number < 0) {
-      builder.grain(ids[n]!, ground, width, number)
-      return
-    }
-    builder.marks(ids[n]!, ground, width, crowds!.marksOf(n), places)
+    const id = ids[n]!
+    const box = boxOf(found, n)
+    const width = crowds ? crowds.widths[n]! : Math.sqrt((box.right - box.left) * (box.top - box.bottom))
+    const number = crowds ? crowds.numbers[n]! : guessed(n, width)
+    if (number === 0) builder.grain(id, box, width / scale, 0)
+    else if (number < 0 || number > mostMarked)
+      builder.grain(id, cellAround(found, box), width / scale, -Math.abs(number))
+    else builder.marks(id, cellAround(found, box), width / scale, crowds!.marksOf(n), places)
   }
 }
 

@@ -4,6 +4,8 @@ import type { PixelSheet } from './PixelSheet'
 
 /** Regions narrower than so many pixels are one colour with their border; so are all that an opaque border covers. */
 const plain = 0.9
+/** Pixels around a region that stands by itself. */
+const alone = 4
 
 /** Draws regions that can hardly be told apart, by the hundred thousand. */
 export class GrainPainting {
@@ -32,45 +34,50 @@ export class GrainPainting {
       this.#known = this.#tints.get(ink) ?? new Map()
       this.#tints.set(ink, this.#known)
     }
-    const { coordinates, objects, parts } = this.#block
-    const grains = this.#block.grains!
-    const scale = this.#scale
-    const width = grains[2 * i] * scale
-    const told = grains[2 * i + 1]
-    const isPlain = width < plain || (ink.lined === 1 && width < ink.edge)
-    const part = objects[i]
-    const start = parts[part]
-    if (told > 0) {
-      if (!isPlain) {
-        const beyond = withBorder(width, ink.edge) - width
-        for (let n = start; n < parts[part + 1]; n++)
-          this.#sheet.frame(
-            this.#points[2 * n] * this.#ratio,
-            this.#points[2 * n + 1] * this.#ratio,
-            width,
-            width,
-            beyond,
-            ink,
-          )
-        return
-      }
-      const room = Math.sqrt(told) * scale
-      const tint = this.#tint(width, 1, room, room)
-      for (let n = start; n < parts[part + 1]; n++)
-        this.#cover(this.#points[2 * n] * this.#ratio, this.#points[2 * n + 1] * this.#ratio, tint)
-      return
+    const { objects, parts } = this.#block
+    const [start, end] = [parts[objects[i]], parts[objects[i] + 1]]
+    const width = this.#block.grains![2 * i] * this.#scale
+    const told = this.#block.grains![2 * i + 1]
+    if (told > 0) this.#drawEach(start, end, width, Math.sqrt(told) * this.#scale)
+    else this.#drawGround(start, width, -told)
+  }
+
+  /** Regions that have a position each, and so much room to all sides. */
+  #drawEach(start: number, end: number, width: number, room: number): void {
+    const points = this.#points
+    const ratio = this.#ratio
+    const tint = this.#isPlain(width) ? this.#tint(width, 1, room, room) : undefined
+    for (let n = start; n < end; n++) {
+      const [x, y] = [points[2 * n] * ratio, points[2 * n + 1] * ratio]
+      if (tint) this.#cover(x, y, tint)
+      else this.#frame(x, y, width, width, width)
     }
+  }
+
+  /** One region between two corners, or a number of them that lie there evenly. */
+  #drawGround(start: number, width: number, number: number): void {
+    const { coordinates } = this.#block
+    const points = this.#points
     const at = 2 * start
-    const x = ((this.#points[at] + this.#points[at + 2]) / 2) * this.#ratio
-    const y = ((this.#points[at + 1] + this.#points[at + 3]) / 2) * this.#ratio
-    const across = (coordinates[at + 2] - coordinates[at]) * scale
-    const up = (coordinates[at + 3] - coordinates[at + 1]) * scale
-    if (told < 0) this.#cover(x, y, this.#tint(width, -told, across, up))
-    else if (isPlain) this.#cover(x, y, this.#tint(width, 1, 4, 4))
-    else {
-      const size = width / Math.sqrt(across * up)
-      this.#sheet.frame(x, y, across * size, up * size, withBorder(width, ink.edge) - width, ink)
-    }
+    const x = ((points[at] + points[at + 2]) / 2) * this.#ratio
+    const y = ((points[at + 1] + points[at + 3]) / 2) * this.#ratio
+    const across = (coordinates[at + 2] - coordinates[at]) * this.#scale
+    const up = (coordinates[at + 3] - coordinates[at + 1]) * this.#scale
+    if (number > 0) this.#cover(x, y, this.#tint(width, number, across, up))
+    else if (this.#isPlain(width)) this.#cover(x, y, this.#tint(width, 1, alone, alone))
+    else this.#frame(x, y, width, across, up)
+  }
+
+  #isPlain(width: number): boolean {
+    const { lined, edge } = this.#ink!
+    return width < plain || (lined === 1 && width < edge)
+  }
+
+  /** A box that covers as much as a square of this width. */
+  #frame(x: number, y: number, width: number, across: number, up: number): void {
+    const size = width / Math.sqrt(across * up)
+    const beyond = withBorder(width, this.#ink!.edge) - width
+    this.#sheet.frame(x, y, across * size, up * size, beyond, this.#ink!)
   }
 
   #cover(x: number, y: number, { across, up, color, alpha }: Tint): void {

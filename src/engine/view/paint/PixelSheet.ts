@@ -91,7 +91,7 @@ export class PixelSheet {
     const up = (height + beyond) / 2
     const pixels = this.#pixels
     const first = Math.max(0, Math.floor(x - across))
-    const end = Math.min(this.#width, Math.ceil(x + across))
+    const end = Math.min(this.#width, first + outers.length, Math.ceil(x + across))
     const last = Math.min(this.#height, Math.ceil(y + up))
     for (let column = first; column < end; column++) {
       outers[column - first] = covered(column - x, across)
