@@ -65,7 +65,8 @@ export function readView(
   const order = isPlain && found.cell.width > 0 ? undefined : ascending(found.ids)
 
   const way = new QuickWay(transformer(table.crs, query.crs), area, query.pixel * drawnOff)
-  const builder = new ViewBlockBuilder(way, query.pixel, found.count, !table.hasStyle)
+  const marks = found.crowds?.markCount
+  const builder = new ViewBlockBuilder(way, query.pixel, found.count, !table.hasStyle, marks)
   const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
   const { ids, boxes, shapes, simple, starts, grid } = found
   const addGrain = grainAdder(found, builder, scale, pixel / (query.ratio ?? 1))

@@ -31,10 +31,10 @@ export class ViewBlockBuilder {
   #length = 0
 
   /**
-   * `pixel` is measured in the map's units, `count` says how many objects are to be expected. Lines that are more than their
-   * way, as those of plot symbols, aren't plain.
+   * `pixel` is measured in the map's units, `count` and `marks` say how many objects and marks are to be expected. Lines that
+   * are more than their way, as those of plot symbols, aren't plain.
    */
-  constructor(way: QuickWay, pixel: number, count: number, hasPlainLines: boolean) {
+  constructor(way: QuickWay, pixel: number, count: number, hasPlainLines: boolean, marks = 0) {
     this.#way = way
     this.#tolerance = pixel / 2
     this.#bend = hasPlainLines ? pixel * bend : 0
@@ -42,7 +42,7 @@ export class ViewBlockBuilder {
     this.#shapes = new Uint8Array(count)
     this.#objects = new Uint32Array(count + 1)
     this.#parts = new Uint32Array(count + 1)
-    this.#coordinates = new Float64Array(4 * count)
+    this.#coordinates = new Float64Array(4 * count + 2 * marks)
   }
 
   point(id: number, x: number, y: number): void {

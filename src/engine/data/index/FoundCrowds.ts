@@ -10,8 +10,8 @@ export class FoundCrowds {
   #marks: Uint8Array
   /** Of all together. */
   markCount = 0
-  /** Regions counted one by one: who stands for each, and its mark. */
-  readonly #counted: [speaker: number, mark: number][] = []
+  /** Regions counted one by one: who stands for each, and its mark in turn. */
+  readonly #counted: number[] = []
 
   constructor(count: number) {
     this.widths = new Float32Array(count)
@@ -35,7 +35,7 @@ export class FoundCrowds {
 
   /** Counts a region among those that another one stands for, or itself. */
   count(speaker: number, mark: number, width: number): void {
-    this.#counted.push([speaker, mark])
+    this.#counted.push(speaker, mark)
     this.numbers[speaker]!++
     this.widths[speaker]! += width ** 2
   }
@@ -43,7 +43,8 @@ export class FoundCrowds {
   /** Sorts the counted regions by who stands for them. */
   finish(): void {
     const next = new Map<number, number>()
-    for (const [speaker, mark] of this.#counted) {
+    for (let i = 0; i < this.#counted.length; i += 2) {
+      const speaker = this.#counted[i]!
       let at = next.get(speaker)
       if (at === undefined) {
         const number = this.numbers[speaker]!
@@ -52,7 +53,7 @@ export class FoundCrowds {
         at = this.markCount
         this.markCount += number
       }
-      this.#marks[at] = mark
+      this.#marks[at] = this.#counted[i + 1]!
       next.set(speaker, at + 1)
     }
     for (const speaker of next.keys()) if (this.numbers[speaker] === 1) this.numbers[speaker] = 0

@@ -308,19 +308,17 @@ class Cells {
   /** Of a square as large as a cell. */
   readonly width: number
   readonly #area: Bounds
-  readonly #side: number
 
   constructor(area: Bounds, level: number) {
     this.level = level
     this.#area = area
-    this.#side = sideOf(area)
-    this.size = cellOf(level, this.#side)
-    this.width = this.#side / 2 ** (level / 2)
+    this.size = cellOf(level, sideOf(area))
+    this.width = Math.sqrt(this.size.width * this.size.height)
   }
 
   /** Whether an object may be left out where another one of its cell is shown. */
   isSmall(shape: number, box: Bounds): boolean {
-    return levelOf(widthOf(shape, box), this.#side) > this.level
+    return widthOf(shape, box) < this.width
   }
 
   at(box: Bounds): number {
