@@ -206,9 +206,7 @@ const opaque = 0xff << 24
 
 /** How much a stretch that reaches so far from 0 both ways takes of the pixel that begins here. */
 function covered(start: number, reach: number): number {
-  const from = start > -reach ? start : -reach
-  const to = start + 1 < reach ? start + 1 : reach
-  return to > from ? to - from : 0
+  return Math.max(0, Math.min(reach, start + 1) - Math.max(-reach, start))
 }
 
 /** One see-through pixel over another. Nearly all fall on nothing, the same or a full colour: these go the quick way. */
