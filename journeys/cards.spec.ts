@@ -27,17 +27,20 @@ test('a swipe from the edge leaves a page as the back key does: one that asks fi
   context,
 }) => {
   const page = await openScript(context, 'cards.tsx')
-  const swipe = async () => {
+  const swipe = async (y = 400) => {
     await page.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)))
     await stroke(page, [
-      { x: 5, y: 300 },
-      { x: 350, y: 300 },
+      { x: 5, y },
+      { x: 350, y },
     ])
   }
   await page.evaluate(() => cards.open('Last map'))
   await expect(page.getByText('Last map')).toBeInViewport()
   await page.evaluate(() => cards.open('Form'))
   await expect(page.getByText('Form')).toBeInViewport()
+  // There a finger drags something else.
+  await swipe(100)
+  expect(await page.evaluate(() => cards.events)).not.toContain('Form asks')
   await swipe()
   await expect(page.getByText('Form')).toBeInViewport({ ratio: 1 })
   expect(await page.evaluate(() => cards.events)).toContain('Form asks')

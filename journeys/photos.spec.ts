@@ -92,9 +92,12 @@ test('a film joins the photos of a place, and what was removed stays away', asyn
   await app.settled()
   await app.page.getByRole('button', { name: /^Delete .*jpg$/ }).dblclick()
   await app.tap('Complete')
-  // Whoever leaves without a thought is asked.
+  // Whoever leaves without a thought is asked, and can stay.
   await map.backKey()
-  await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Save', exact: true }))
+  await app.tap('Cancel')
+  await expect(film()).toBeVisible()
+  await map.backKey()
+  await app.press(app.page.getByRole('menuitem', { name: 'Save', exact: true }))
   await app.says('Saved Successfully')
   await expect(photo()).toBeVisible()
   await app.restart()

@@ -40,7 +40,12 @@ const pages = ['Home', 'Last map', 'Next map', 'Form'].map((name) => ({
       return () => void cards.events.push(`${name} ends`)
     }, [])
     useBackKey(name === 'Form', () => void cards.events.push('Form asks'))
-    return <p>{name}</p>
+    return (
+      <>
+        <p>{name}</p>
+        <div style={{ height: 200, touchAction: 'none' }}>A map of its own</div>
+      </>
+    )
   },
 }))
 

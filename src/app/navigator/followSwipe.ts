@@ -6,6 +6,13 @@ const slack = 8
 const enough = 0.35
 const flick = 0.5
 
+/** A map, an enlarged photo, or a list that was pushed to the left: what a finger drags there isn't the card. */
+function isDragged(touched: EventTarget | null, card: HTMLElement): boolean {
+  for (let each = touched as Element | null; each && each !== card; each = each.parentElement)
+    if (each.scrollLeft > 0 || getComputedStyle(each).touchAction === 'none') return true
+  return false
+}
+
 /**
  * Lets a finger pull a card off the screen to the right. `close` answers false when it stays: then it comes back. The answer
  * ends it.
@@ -18,11 +25,14 @@ export function followSwipe(card: HTMLElement, close: () => boolean): () => void
     card.style.transition = isHeld ? 'none' : ''
     card.style.transform = x === undefined ? '' : `translateX(${x}px)`
   }
-  const begin = ({ touches, timeStamp }: TouchEvent) => {
+  const begin = ({ touches, target, timeStamp }: TouchEvent) => {
     const [finger] = touches
     const isAtEdge =
       finger && touches.length === 1 && finger.clientX - card.getBoundingClientRect().left < edge
-    start = isAtEdge ? { x: finger.clientX, y: finger.clientY, time: timeStamp } : undefined
+    start =
+      isAtEdge && !isDragged(target, card)
+        ? { x: finger.clientX, y: finger.clientY, time: timeStamp }
+        : undefined
     distance = 0
   }
   const move = (event: TouchEvent) => {

@@ -10,6 +10,8 @@ import {
   ListItem,
   MediaPager,
   type MediaPagerHandle,
+  PopMenu,
+  type PopMenuHandle,
   PopView,
   type PopViewHandle,
   TextBtn,
@@ -19,7 +21,6 @@ import type { ValueKind } from '@/components/InputPage/checkValue'
 import { useBackKey } from '@/components/useBackKey'
 import { useRead } from '@/components/useRead'
 import { words } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { tellFailure } from '@/utils/whyFailed'
@@ -55,6 +56,7 @@ export function MediaEdit({ info, cb }: MediaEditProps) {
   const page = useRef<ContainerHandle>(null)
   const sources = useRef<PopViewHandle>(null)
   const pager = useRef<MediaPagerHandle>(null)
+  const question = useRef<PopMenuHandle>(null)
   const { mediaFilePaths } = shown
   const free = most - mediaFilePaths.length
 
@@ -102,19 +104,11 @@ export function MediaEdit({ info, cb }: MediaEditProps) {
     }
   }
 
+  const close = () => NavigationService.goBack('MediaEdit')
   /** Whoever has said something about a photo in the field doesn't lose it by a slip. */
   function leave() {
-    const { Prompt } = words()
-    const close = () => NavigationService.goBack('MediaEdit')
-    if (changes.length === 0 || !info.layerName) return close()
-    GLOBAL.SimpleDialog?.set({
-      text: Prompt.SAVE_TITLE,
-      confirmText: Prompt.SAVE_YES,
-      cancelText: Prompt.SAVE_NO,
-      confirmAction: async () => (await save()) && close(),
-      cancelAction: close,
-    })
-    GLOBAL.SimpleDialog?.setVisible(true)
+    if (changes.length === 0 || !info.layerName) close()
+    else question.current?.setVisible(true)
   }
   useBackKey(true, leave)
 
@@ -200,6 +194,14 @@ export function MediaEdit({ info, cb }: MediaEditProps) {
         </PopView>
       </Container>
       <MediaPager ref={pager} isModal withBackBtn data={items} />
+      <PopMenu
+        ref={question}
+        title={Prompt.SAVE_TITLE}
+        getData={() => [
+          { title: Prompt.SAVE_YES, action: () => void save().then((isSaved) => isSaved && close()) },
+          { title: Prompt.SAVE_NO, action: close },
+        ]}
+      />
     </>
   )
 }
