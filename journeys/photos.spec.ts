@@ -79,7 +79,8 @@ test('a film joins the photos of a place, and what was removed stays away', asyn
   await app.tap('Begin')
   await expect(app.page.getByRole('timer')).toHaveText(/00:5\d/)
   await app.picture('filming')
-  await app.tap('Stop')
+  // As a swipe, the key ends the film alone.
+  await map.backKey()
   await expect(app.control('Confirm')).toBeVisible()
   await app.picture('film')
   await app.tap('Confirm')

@@ -10,7 +10,6 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
 import { noData } from '@/utils/whyEmpty'
-import { isMarks } from '../layers/manager/sections'
 import { layerTitle } from '../map/layerTitle'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
@@ -49,8 +48,7 @@ export function ReferenceAnalystView(params: ReferenceAnalystViewProps) {
   const [choices, setChoices] = useState<Choices>(defaultState ?? { isCustomLocale: false, isDrawn: false })
   const { isCustomLocale, isDrawn } = choices
   const [selected] = useStore(({ layers }) => layers.selection)
-  // The user's marks come onto every map by themselves.
-  const hasLayers = useStore(({ layers }) => !layers.layers.every(isMarks))
+  const hasLayers = useStore(({ layers }) => layers.layers.length > 0)
   const region =
     selected?.geometryType === GeometryType.GEOREGION && selected.ids.length > 0 ? selected : undefined
 

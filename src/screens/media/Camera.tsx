@@ -8,6 +8,7 @@ import { mediaFolder } from '@/components/ImagePicker/albums'
 import { shownDuration } from '@/components/ImagePicker/selection'
 import { MediaImageView } from '@/components/Media/MediaImageView'
 import { MediaVideoView } from '@/components/Media/MediaVideoView'
+import { useBackKey } from '@/components/useBackKey'
 import { useBlackEdges } from '@/components/useBlackEdges'
 import { words } from '@/language'
 import { photoLines, setLines, takePicture, withFlash, withSound } from '@/platform/camera'
@@ -186,6 +187,10 @@ export function Camera({ cb, limit = -1, datasourceAlias = '', datasetName = 'Me
 
   const { Map_Tools, Map_Settings, Find, Application, Prompt } = words()
   const isFilming = status === 'RECORDING' && mode === 'VIDEO'
+  // A slip of the thumb ends the film, and its taker still decides what becomes of it.
+  useBackKey(isFilming, () =>
+    recording.current ? recording.current.stop() : NavigationService.goBack('Camera'),
+  )
   const shutterName = isFilming ? Prompt.STOP : mode === 'PHOTO' ? Map_Tools.TAKE_PHOTO : Prompt.BEGIN
   return (
     <View style={styles.page}>

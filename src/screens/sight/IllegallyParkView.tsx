@@ -30,7 +30,8 @@ export function IllegallyParkView({ datasourceAlias, datasetName }: MediaTarget)
       style={styles.page}
       showFullInMap
       initWithLoading={false}
-      headerProps={{ title: Map_Main_Menu.MAP_AR_AI_ASSISTANT_VIOLATION_COLLECT }}
+      // The picture itself leaves room for a header.
+      headerProps={{ title: Map_Main_Menu.MAP_AR_AI_ASSISTANT_VIOLATION_COLLECT, type: 'fix' }}
     >
       <View style={styles.stage}>
         <OVIllegallyParkView language={GLOBAL.language} onFault={setFault} />
