@@ -38,6 +38,11 @@ test('lengths, areas and azimuths are measured, taken back and cleared, and leav
   await map.touchCorner('east', 'north')
   await map.touchCorner('west', 'north')
   await expect(result()).toHaveText(/^12309\d\d\.\d{6}㎡$/)
+  // Also on the smallest phone a number stays in one line.
+  const screen = app.page.viewportSize()!
+  await app.page.setViewportSize({ width: 320, height: 568 })
+  await expect.poll(async () => (await result().boundingBox())!.height).toBeLessThan(60)
+  await app.page.setViewportSize(screen)
   await map.backKey()
   await expect(result()).toHaveCount(0)
 
