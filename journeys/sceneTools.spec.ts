@@ -111,7 +111,7 @@ test('a length, a text and a path are drawn into a scene, and the text is kept',
   await touch(-80, 100)
   await expect(result).toHaveText('0m')
   await touch(80, 100)
-  await expect(result).toHaveText(/^\d{2,}\.\d{2}m$/)
+  await expect(result).toHaveText(/^\d{2,}\.\d{6}m$/)
   const length = await result.innerText()
   await app.tap('Undo')
   await expect(result).toHaveText('0m')

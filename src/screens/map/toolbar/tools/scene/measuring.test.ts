@@ -3,7 +3,8 @@ import { fakeService } from '@/bridge/fakeService'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { redo, resultText, startMeasuring, undo } from './measuring'
+import { measuredText } from '../measuredText'
+import { redo, startMeasuring, undo } from './measuring'
 
 let report: (point: object) => void
 let shown: unknown[]
@@ -35,7 +36,7 @@ test('points are taken back one by one, once the scene has drawn the last step',
   report({ x: 0, length: 0 })
   await undo()
   expect(drawn).toEqual([texts(a), []])
-  expect(shown).toEqual(['0m', '10.00m', '10.00m', '0m'])
+  expect(shown).toEqual(['0m', '10.000000m', '10.000000m', '0m'])
   expect(store.getState().toolbarStatus).toEqual({ canUndo: false, canRedo: true })
 })
 
@@ -48,9 +49,9 @@ test('a point that returns comes after the new ones', async () => {
 })
 
 test.each([
-  [12.3456789, '12.35m'],
+  [12.3456789, '12.345679m'],
   [-1, '0m'],
   ['?', '0m'],
 ])('a result of %s reads %s', (value, text) => {
-  expect(resultText(value, 'm')).toBe(text)
+  expect(measuredText(value, 'm')).toBe(text)
 })

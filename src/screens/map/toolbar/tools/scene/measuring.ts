@@ -2,6 +2,7 @@ import { OScene } from '@/bridge/EngineBridge'
 import { setToolbarStatus, store } from '@/store'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { measuredText } from '../measuredText'
 import { isSceneOpen } from './sceneTouch'
 
 /** A point as the scene reports it, with what all points up to it come to. */
@@ -16,25 +17,19 @@ const kinds = {
   MAP3D_TOOL_DISTANCEMEASURE: {
     start: OScene.setMeasureLineAnalyst,
     clear: OScene.clearLineAnalyst,
-    result: ({ length }: Report) => resultText(length, 'm'),
+    result: ({ length }: Report) => measuredText(length, 'm'),
     nothing: '0m',
   },
   MAP3D_TOOL_SUERFACEMEASURE: {
     start: OScene.setMeasureSquareAnalyst,
     clear: OScene.clearSquareAnalyst,
-    result: ({ totalArea }: Report) => resultText(totalArea, '㎡'),
+    result: ({ totalArea }: Report) => measuredText(totalArea, '㎡'),
     nothing: '0㎡',
   },
 }
 
 export type MeasuringTool = keyof typeof kinds
 export const isMeasuring = (type: ToolCode): type is MeasuringTool => type in kinds
-
-/** No finger is more exact than a centimetre. */
-export function resultText(value: unknown, unit: string): string {
-  const number = Number(value)
-  return `${number > 0 ? number.toFixed(2) : 0}${unit}`
-}
 
 /** Reported points as texts, in their order. */
 interface Points {

@@ -4,6 +4,7 @@ import { angleTransfer } from '@/utils/dataUtil'
 import { StyleUtils } from '../../../StyleUtils'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { measuredText } from '../measuredText'
 
 type Measurement = Parameters<Parameters<typeof OMap.measureLength>[0]>[0]
 
@@ -15,27 +16,24 @@ interface Measuring {
   result(measurement: Measurement): string
 }
 
-const decimals = 6
-const withUnit = (value = 0, unit: string) => `${value === 0 ? 0 : value.toFixed(decimals)}${unit}`
-
 const kinds = {
   MAP_TOOL_MEASURE_LENGTH: {
     action: Action.MEASURELENGTH,
     start: OMap.measureLength,
     nothing: '0m',
-    result: ({ curResult }) => withUnit(curResult, 'm'),
+    result: ({ curResult }) => measuredText(curResult, 'm'),
   },
   MAP_TOOL_MEASURE_AREA: {
     action: Action.MEASUREAREA,
     start: OMap.measureArea,
     nothing: '0㎡',
-    result: ({ curResult }) => withUnit(curResult, '㎡'),
+    result: ({ curResult }) => measuredText(curResult, '㎡'),
   },
   MAP_TOOL_MEASURE_ANGLE: {
     action: Action.MEASUREANGLE,
     start: OMap.measureAngle,
     nothing: '0°',
-    result: ({ curAngle }) => angleTransfer(curAngle, decimals),
+    result: ({ curAngle }) => angleTransfer(curAngle, 6),
   },
 } satisfies Record<string, Measuring>
 
