@@ -43,7 +43,10 @@ const pages = ['Home', 'Last map', 'Next map', 'Form'].map((name) => ({
     return (
       <>
         <p>{name}</p>
-        <div style={{ height: 200, touchAction: 'none' }}>A map of its own</div>
+        <div style={{ height: 100, touchAction: 'none' }}>A map of its own</div>
+        <div ref={(list) => list?.scrollTo(50, 0)} style={{ height: 100, overflowX: 'auto' }}>
+          <p style={{ width: '200%' }}>A list that was pushed to the left</p>
+        </div>
       </>
     )
   },
