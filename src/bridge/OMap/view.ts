@@ -35,6 +35,7 @@ const forwarded = forward('OMap', {
   getCurrentPosition: [],
   getCurrentLocation: [],
   getMapcenterPosition: [],
+  isOnEarth: [],
   toLocationPoint: [],
   pixelPointToMap: [],
   mapToPixel: [],

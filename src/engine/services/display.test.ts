@@ -82,6 +82,7 @@ test('on a plane of its own a map tells its own numbers, and the device is nowhe
   expect(touched).toEqual({ x: 3010, y: 2020 })
   expect(await display.moveToPoint(touched)).toBe(true)
   expect(moveTo).toHaveBeenCalledWith({ center: [3010, 2020] })
+  expect(await display.isOnEarth()).toBe(false)
   standAt(116.39, 39.9)
   expect(await display.moveToCurrent()).toBe(false)
 })

@@ -124,6 +124,8 @@ export function createDisplayOperations(session: Session) {
       ownPosition.found(fix)
       return true
     },
+    /** Whether anybody knows where on the earth the map lies. */
+    isOnEarth: async () => !isLocalPlane(documentOf(session).crs),
     /** Answers when the map is there. */
     async moveToPoint(point: Point) {
       const place = toldPlace(point)

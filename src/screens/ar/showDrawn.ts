@@ -6,7 +6,8 @@ const farthest = 10_000
 
 /** Brings the map to where something was drawn or found just now, and nearer if it is too far away. */
 export async function showDrawn({ x, y }: Coordinate): Promise<void> {
-  // On a plan without a place on the earth nobody finds it.
-  if (!(await OMap.moveToPoint({ x, y }))) return
-  if ((await OMap.getMapScale()) > farthest) await OMap.setScale(1 / (farthest / 10))
+  // On a plan nobody finds it.
+  if (!(await OMap.isOnEarth())) return
+  const isFar = (await OMap.getMapScale()) > farthest
+  await Promise.all([OMap.moveToPoint({ x, y }), isFar && OMap.setScale(1 / (farthest / 10))])
 }
