@@ -43,6 +43,7 @@ const forwarded = forward('OMap', {
   addAttributeFieldInfo: [],
   removeRecordsetFieldInfo: [],
   getFieldUses: [],
+  getScenesOfField: [],
   statistic: [],
   addRecordset: [],
   addTextRecordset: [],

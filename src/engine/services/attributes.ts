@@ -10,7 +10,7 @@ import { selectionOf } from '../selection'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { removeField } from '../workspace/changeField'
-import { type FieldUse, usesOfField } from '../workspace/usesOfData'
+import { type FieldUse, scenesBuiltBy, usesOfField } from '../workspace/usesOfData'
 import { type FieldEntry, fieldEntry } from './ODatasource'
 
 export interface AttributeCell {
@@ -171,6 +171,9 @@ export function createAttributeOperations(session: Session, files: FileService =
     /** What the maps of the account would miss without a field of the layer's dataset. */
     getFieldUses: async (layerPath: string, name: string): Promise<FieldUse[]> =>
       usesOfField(session, files, await datasetOf(layerPath), name),
+    /** The scenes whose houses would lose their heights or roofs with it. */
+    getScenesOfField: async (layerPath: string, name: string): Promise<string[]> =>
+      scenesBuiltBy(files, session.account, await datasetOf(layerPath), name),
 
     async statistic(layerPath: string, _ofSelection: boolean, field: string, mode: number): Promise<number> {
       const kind = statistics[mode]

@@ -3,7 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { SceneDocument } from '../scene/types'
 import { addScenes, findScene, importScenes, packScenes, readScene, writeScene } from './sceneShelf'
-import { scenesShowing } from './usesOfData'
+import { scenesBuiltBy, scenesShowing } from './usesOfData'
 
 const [anna, ben] = ['/Quorvi/User/anna', '/Quorvi/User/ben']
 
@@ -114,16 +114,18 @@ test('a saved scene names data elsewhere in its account, but never those of othe
   await expect(findScene(files, anna, 'Bad')).rejects.toThrow()
 })
 
-test('whoever deletes data is told which scenes show them where they lie', async () => {
+test('whoever deletes data or a field is told which scenes show them where they lie', async () => {
   const home = `${anna}/Data/Datasource`
   const scene = await quarter()
   const [ground, , houses, tower] = scene.layers
+  const roofs = { ...houses, height: 9, roofHeight: 'Attic' } as typeof houses
   const save = async (name: string, layers: SceneDocument['layers']) => {
     const [listed] = await addScenes(files, [{ ...scene, name, layers: [] }], anna, `${name}.oxwu`)
     await writeScene(files, (await findScene(files, anna, listed))!.workspace, { ...scene, name, layers })
   }
   await save('Hill', [ground])
   await save('Quay', [ground, houses])
+  await save('Barn', [roofs])
   await save('Mast', [{ ...tower, source: { path: `${home}/Tower.glb/tower.glb` } }])
   // It has copies of its own.
   await addScenes(files, [{ ...scene, name: 'Given' }], anna, 'Given.oxwu')
@@ -131,8 +133,13 @@ test('whoever deletes data is told which scenes show them where they lie', async
 
   const showing = (name: string, datasets?: string[]) =>
     scenesShowing(files, anna, [`${home}/${name}`], datasets)
-  expect(await showing('Field.pqb')).toEqual(['Hill', 'Quay'])
-  expect(await showing('Field.pqb', ['Houses', 'Wells'])).toEqual(['Quay'])
+  expect(await showing('Field.pqb')).toEqual(['Barn', 'Hill', 'Quay'])
+  expect(await showing('Field.pqb', ['Houses', 'Wells'])).toEqual(['Barn', 'Quay'])
   expect(await showing('Field.pqb', ['Wells'])).toEqual([])
   expect(await showing('Tower.glb')).toEqual(['Mast'])
+
+  const builtBy = (field: string, dataset = 'Houses') =>
+    scenesBuiltBy(files, anna, { path: `${home}/Field.pqb`, dataset }, field)
+  expect(await Promise.all([builtBy('Floors'), builtBy('attic')])).toEqual([['Quay'], ['Barn']])
+  expect(await Promise.all([builtBy('color'), builtBy('floors', 'Wells')])).toEqual([[], []])
 })

@@ -7,8 +7,9 @@ import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { layersShowing } from '../document/layersShowing'
 import { fileOf } from '../document/sceneXml'
 import type { MapDocument, MapLayer } from '../document/types'
-import type { Source } from '../scene/types'
+import type { SceneLayer } from '../scene/types'
 import type { Session } from '../session'
+import { isMoved } from '../session/lastingRef'
 import { fieldsOf } from '../theme/themeKinds'
 import { mapsUsing } from './savedMap'
 import { findScene, listedScenes } from './sceneShelf'
@@ -35,31 +36,53 @@ export async function mapsShowing(
   return [...new Set(shown.map(({ name }) => name))].filter(Boolean)
 }
 
-/**
- * The scenes, as the account lists them, that show something of these files and folders, or only these datasets of them. One
- * that can't be read is left out.
- */
-export async function scenesShowing(
+/** The scenes that show something of these files and folders, or only these datasets of them. */
+export function scenesShowing(
   files: FileService,
   account: string,
   paths: readonly string[],
   datasets?: readonly string[],
 ): Promise<string[]> {
-  const isShown = (source: Source) => {
+  return scenesWith(files, account, ({ source }) => {
     const file = fileOf(source)
     if (!file || !paths.some((path) => isInside(file, path))) return false
     return !datasets || ('data' in source && datasets.includes(source.data.dataset))
-  }
+  })
+}
+
+/** The scenes whose houses have their height, or the shape of their roofs, from a field. */
+export const scenesBuiltBy = (
+  files: FileService,
+  account: string,
+  ref: DatasetRef,
+  field: string,
+): Promise<string[]> =>
+  scenesWith(
+    files,
+    account,
+    (layer) =>
+      layer.kind === 'regions' &&
+      'data' in layer.source &&
+      isMoved({ from: ref }, layer.source.data) &&
+      [layer.height, layer.roofHeight].some((height) => isField(height, field)),
+  )
+
+/** As the account lists them. One that can't be read is left out. */
+async function scenesWith(
+  files: FileService,
+  account: string,
+  isMeant: (layer: SceneLayer) => boolean,
+): Promise<string[]> {
   const names = await listedScenes(files, account)
-  const shown = await Promise.all(
+  const found = await Promise.all(
     names.map((name) =>
       findScene(files, account, name).then(
-        (found) => found?.document.layers.some(({ source }) => isShown(source)),
+        (scene) => scene?.document.layers.some(isMeant),
         (error: Error) => console.warn(`Nobody knows what the scene ${name} shows: ${error.message}`),
       ),
     ),
   )
-  return names.filter((_, place) => shown[place])
+  return names.filter((_, place) => found[place])
 }
 
 export async function usesOfField(
@@ -93,10 +116,13 @@ async function allMaps(
 function waysOf(layer: MapLayer, field: string): FieldUse['as'][] {
   if (layer.kind !== 'vector') return []
   const { theme, filter } = layer
-  const has = (names: readonly string[]) => names.some((name) => name.toLowerCase() === field.toLowerCase())
+  const has = (names: readonly string[]) => names.some((name) => isField(name, field))
   const isTold = has(fieldsOf(theme))
   return [
     ...(isTold ? [theme && 'label' in theme ? ('label' as const) : ('theme' as const)] : []),
     ...(has(fieldsIn(filter)) ? (['filter'] as const) : []),
   ]
 }
+
+const isField = (name: unknown, field: string): boolean =>
+  typeof name === 'string' && name.toLowerCase() === field.toLowerCase()

@@ -122,6 +122,7 @@ export const Application = {
   DATA_DELETED: '它所属的数据已被删除。',
   DATA_IN_SCENES: '删除数据将影响以下地图和场景\n是否继续删除？',
   FIELD_USED: '以下图层使用此字段。删除后，其专题图和标签将为空，过滤条件将失效：',
+  FIELD_IN_SCENES: '以下场景中房屋的高度或屋顶取自此字段，删除后其外观将改变：',
   USED_AS_THEME: '专题图',
   USED_AS_LABEL: '标签',
   USED_AS_FILTER: '过滤条件',

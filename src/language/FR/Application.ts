@@ -137,6 +137,8 @@ export const Application = {
   DATA_IN_SCENES: 'Cette suppression aura un effet sur les cartes et scènes suivantes. Continuer ?',
   FIELD_USED:
     'Ces couches l’utilisent. Les thèmes et les étiquettes resteront vides, et les filtres ne s’appliqueront plus :',
+  FIELD_IN_SCENES:
+    'Dans ces scènes, les bâtiments tiennent de lui leur hauteur ou leur toit, et changeront d’aspect :',
   USED_AS_THEME: 'thème',
   USED_AS_LABEL: 'étiquette',
   USED_AS_FILTER: 'filtre',

@@ -132,6 +132,8 @@ export const Application = {
   DATA_IN_SCENES: '次のマップとシーンに影響します。続行しますか？',
   FIELD_USED:
     '次のレイヤーがこのフィールドを使っています。主題図とラベルは空になり、フィルターは解除されます：',
+  FIELD_IN_SCENES:
+    '次のシーンの建物は、高さまたは屋根をこのフィールドから得ています。削除すると見た目が変わります：',
   USED_AS_THEME: '主題図',
   USED_AS_LABEL: 'ラベル',
   USED_AS_FILTER: 'フィルター',

@@ -47,7 +47,7 @@ import { LayerTopBar } from './LayerTopBar'
 import { LocationView, type LocationViewHandle, type RowTarget } from './LocationView'
 import { openMedia } from './openMedia'
 import { tellFault } from './tellFault'
-import { usesOf } from './usesOf'
+import { type UsesOfField, usesOf } from './usesOf'
 import { editsWritten, writeEdit } from './writeEdit'
 
 export interface AttributePageProps {
@@ -82,7 +82,7 @@ export function AttributePage(props: AttributePageProps) {
   const [sort, setSort] = useState<Sort>()
   const [isShowSystemFields, setShowSystemFields] = useState(true)
   const [field, setField] = useState<FieldEntry>()
-  const [uses, setUses] = useState<string[]>([])
+  const [uses, setUses] = useState<UsesOfField>({ layers: [], scenes: [] })
   const can = useHistory(path)
   const { chosen, total } = state
 
@@ -279,9 +279,14 @@ export function AttributePage(props: AttributePageProps) {
         cancelBtnTitle={Prompt.CANCEL}
         confirmAction={removeField}
       >
-        {uses.length > 0 && (
+        {uses.layers.length > 0 && (
           <Message withPicture={false} text={Application.FIELD_USED}>
-            <NameList names={uses} />
+            <NameList names={uses.layers} />
+          </Message>
+        )}
+        {uses.scenes.length > 0 && (
+          <Message withPicture={false} text={Application.FIELD_IN_SCENES}>
+            <NameList names={uses.scenes} />
           </Message>
         )}
       </Dialog>
