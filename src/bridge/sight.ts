@@ -9,7 +9,5 @@ export const sightSession = loadOnce(async () => {
     engine(),
     import('@/engine/sight/createSightSession'),
   ])
-  const sight = createSightSession(session, files, position)
-  await sight.detection.restore()
-  return sight
+  return createSightSession(session, files, position)
 })

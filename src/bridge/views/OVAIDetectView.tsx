@@ -2,6 +2,7 @@ import { type ComponentProps, useEffect, useRef, useSyncExternalStore } from 're
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import type { SightFault } from '@/engine/sight/CameraWatch'
 import type { Detection, FoundThing } from '@/engine/sight/Detection'
+import type { HowToDetect } from '@/engine/sight/DetectionSettings'
 import { tellDeviceFault } from '@/platform/files/deviceFault'
 import { letters } from '@/platform/letters'
 import { isMotionAllowed } from '@/platform/motion'
@@ -82,7 +83,7 @@ export function OVAIDetectView({
         detection.photograph(),
         detection.placeOf(thing).catch(() => undefined),
       ])
-      const isUnplaced = detection.settings.projects && !thing.aside
+      const isUnplaced = detection.settings.now.projects && !thing.aside
       await onArObjectClick({ id: thing.id, name: thing.name, info, place, isUnplaced })
     } catch (error) {
       logFailure('OVAIDetectView', error)
@@ -101,7 +102,7 @@ export function OVAIDetectView({
                 key={thing.id}
                 thing={thing}
                 part={part}
-                look={detection.settings}
+                look={detection.settings.now}
                 onPress={onArObjectClick && (() => void press(thing))}
               />
             ))
@@ -118,7 +119,7 @@ const percent = (part: number): `${number}%` => `${part * 100}%`
 interface FrameProps {
   thing: FoundThing
   part: Part
-  look: Detection['settings']
+  look: HowToDetect
   onPress?: (() => void) | undefined
 }
 

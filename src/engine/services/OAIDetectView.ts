@@ -2,14 +2,16 @@ import { whyNoCamera } from '@/platform/camera'
 import { hasMotionSensors } from '@/platform/motion'
 import type { AiModelInfo } from '../sight/ChosenModel'
 import type { SightSession } from '../sight/createSightSession'
+import type { HowToDetect } from '../sight/DetectionSettings'
 
 /** Finds things in the camera's picture. Its settings and its model hold until others are chosen, also after a restart. */
 export function createOAIDetectView({ detection }: Pick<SightSession, 'detection'>) {
   const { camera, classes, settings, counts, model } = detection
-  const set = async (changed: Partial<typeof settings>) => {
-    await detection.set(changed)
+  const change = async (next: (now: HowToDetect) => Partial<HowToDetect>) => {
+    await settings.change(next)
     return true
   }
+  const set = (changed: Partial<HowToDetect>) => change(() => changed)
 
   return {
     checkIfAvailable: async () =>
@@ -35,19 +37,23 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
     /** The camera ends with the view that shows it. */
     dispose: async () => detection.forget(),
 
-    getDetectArrayToUse: async () => classes.filter((key) => settings.wanted.includes(key)),
+    async getDetectArrayToUse() {
+      const { wanted } = await settings.own()
+      return classes.filter((key) => wanted.includes(key))
+    },
     getAllDetectArrayProvide: async () => classes,
     setDetectArrayToUse: (keys: readonly string[]) => set({ wanted: [...keys] }),
-    setDetectItemEnable(key: string, isWanted: boolean) {
-      const others = settings.wanted.filter((each) => each !== key)
-      return set({ wanted: isWanted ? [...others, key] : others })
-    },
+    setDetectItemEnable: (key: string, isWanted: boolean) =>
+      change(({ wanted }) => {
+        const others = wanted.filter((each) => each !== key)
+        return { wanted: isWanted ? [...others, key] : others }
+      }),
     clearDetectObjects: async () => detection.forget(),
 
     setDrawTileEnable: (names: boolean) => set({ names }),
-    isDrawTileEnable: async () => settings.names,
+    isDrawTileEnable: async () => (await settings.own()).names,
     setDrawConfidenceEnable: (confidence: boolean) => set({ confidence }),
-    isDrawConfidenceEnable: async () => settings.confidence,
+    isDrawConfidenceEnable: async () => (await settings.own()).confidence,
     setSameColorEnable: (sameColor: boolean) => set({ sameColor }),
     setSameColor: (color: string) => set({ color }),
     setStrokeWidth: (stroke: number) => set({ stroke }),
@@ -57,20 +63,20 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
       counts.clear()
       return set({ isCounting: false })
     },
-    getIsCountTrackedMode: async () => settings.isCounting,
+    getIsCountTrackedMode: async () => (await settings.own()).isCounting,
     getTrackedCount: async () => [...counts.values()].reduce((sum, count) => sum + count, 0),
     resetTrackedCount: async () => counts.clear(),
 
     setIsPolymerize: (gathers: boolean) => set({ gathers }),
-    isPolymerize: async () => settings.gathers,
+    isPolymerize: async () => (await settings.own()).gathers,
     /** Parts of the picture. */
     setPolymerizeThreshold: (across: number, down: number) => set({ gap: { across, down } }),
     setPolySize: (across: number, down: number) => set({ groupSize: { across, down } }),
 
     setProjectionModeEnable: (projects: boolean) => set({ projects }),
-    isProjectionModeEnable: async () => settings.projects,
+    isProjectionModeEnable: async () => (await settings.own()).projects,
     setPOIOverlapEnable: (overlaps: boolean) => set({ overlaps }),
-    isPOIOverlapEnable: async () => settings.overlaps,
+    isPOIOverlapEnable: async () => (await settings.own()).overlaps,
 
     savePreviewBitmap: () => detection.savePhoto(),
     /** What was tapped isn't stored. */

@@ -1,6 +1,5 @@
 import type { FileService } from '@/platform/files/files'
 import type { Position } from '@/platform/position'
-import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import type { Remote } from '@/platform/worker/channel'
 import { metresAround } from '../ar/metresAround'
 import { type Compass, watchCompass } from '../ar/watchCompass'
@@ -9,6 +8,7 @@ import type { Session } from '../session'
 import { surest } from './Box'
 import { CameraWatch } from './CameraWatch'
 import type { ChosenModel } from './ChosenModel'
+import { DetectionSettings } from './DetectionSettings'
 import { classKey, detectedClasses } from './detectedClasses'
 import { followThings } from './followThings'
 import { gatherThings } from './gatherThings'
@@ -31,38 +31,15 @@ export interface FoundThing {
   aside?: Aside
 }
 
-const record = 'cameraSettings'
-
 /** Finds things in the camera's picture, follows and counts them. */
 export class Detection {
   readonly camera = new CameraWatch((picture) => this.#look(picture))
   readonly classes: readonly string[] = detectedClasses
   /** Metres from the ground to the lens. */
   eye = 1.5
-  /** All of it outlives the application. */
-  readonly settings = {
-    /** By their keys. */
-    wanted: detectedClasses,
-    isCounting: false,
-    names: true,
-    confidence: true,
-    /** One colour for all classes. */
-    sameColor: false,
-    color: '',
-    /** Of the frames, in layout units. */
-    stroke: 3,
-    /** Things are put on the map where they stand, and not where the device is. */
-    projects: true,
-    /** Of things that cover each other only the surest is shown, unless this is set. */
-    overlaps: true,
-    gathers: false,
-    /** Things closer than this are gathered. */
-    gap: { across: 0.05, down: 0.05 },
-    /** The largest frame around gathered things. */
-    groupSize: { across: 1, down: 1 },
-  }
   /** By the names of the things. */
   readonly counts = new Map<string, number>()
+  readonly settings: DetectionSettings
   #follow = this.#newFollower()
   #compass: Compass | undefined
   #photo = ''
@@ -73,19 +50,8 @@ export class Detection {
     private readonly sight: () => Remote<Sight>,
     private readonly position: Position,
     readonly model: ChosenModel,
-    private readonly records = browserKeyValueStore('device'),
-  ) {}
-
-  /** The settings that were in use when the application ended. */
-  async restore(): Promise<void> {
-    Object.assign(this.settings, await this.records.get(record).catch(() => undefined))
-  }
-
-  async set(changed: Partial<Detection['settings']>): Promise<void> {
-    Object.assign(this.settings, changed)
-    await this.records
-      .set(record, this.settings)
-      .catch((error: unknown) => console.warn(`How things are found will be forgotten: ${error}`))
+  ) {
+    this.settings = new DetectionSettings(session, () => this.counts.clear())
   }
 
   forget(): void {
@@ -121,7 +87,7 @@ export class Detection {
   }
 
   async #look(picture: ImageBitmap): Promise<FoundThing[]> {
-    const { wanted, projects, overlaps, gathers, gap, groupSize } = this.settings
+    const { wanted, projects, overlaps, gathers, gap, groupSize } = await this.settings.own()
     this.#compass ??= watchCompass()
     const compass = this.#compass
     const { width, height } = picture
@@ -141,7 +107,7 @@ export class Detection {
 
   #newFollower() {
     return followThings(({ label }) => {
-      if (!this.settings.isCounting) return
+      if (!this.settings.now.isCounting) return
       const name = this.model.nameOf(label)
       this.counts.set(name, (this.counts.get(name) ?? 0) + 1)
     })
