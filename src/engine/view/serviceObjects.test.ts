@@ -11,7 +11,7 @@ test.each([
   ['degrees by name', named('urn:ogc:def:crs:OGC:1.3:CRS84'), [10.03, 50.03]],
 ])('objects lie where a service has them, which answers in %s', (_, crs, coordinates) => {
   const geometry = { type: 'GeometryCollection', geometries: [{ type: 'Point', coordinates }] }
-  const [object] = serviceObjects(JSON.stringify({ crs, features: [{ geometry: null }, { geometry }] }))
+  const [object] = serviceObjects(JSON.stringify({ crs, features: [null, { geometry: null }, { geometry }] }))
   expect(object?.kind).toBe('point')
   expect(object?.rows.flat(2).map(Math.round)).toEqual(metres.map(Math.round))
 })

@@ -9,7 +9,7 @@ interface Geometry {
 }
 interface Answer {
   crs?: { properties?: { name?: string } } | null
-  features?: { geometry: Geometry | null }[]
+  features?: ({ geometry: Geometry | null } | null)[]
 }
 
 export interface ServiceObject {
@@ -23,7 +23,7 @@ export interface ServiceObject {
  */
 export function serviceObjects(text: string): ServiceObject[] {
   const { crs, features = [] } = JSON.parse(text) as Answer
-  const objects = features.flatMap(({ geometry }) => (geometry ? partsOf(geometry) : []))
+  const objects = features.flatMap((each) => (each?.geometry ? partsOf(each.geometry) : []))
   const system = crs?.properties?.name
   const fitsDegrees = () =>
     objects.every(({ rows }) => rows.flat().every(([x, y]) => Math.abs(x) <= 180 && Math.abs(y) <= 90))

@@ -19,6 +19,14 @@ test.each<[string, string, unknown[]]>([
     ],
   ],
   [
+    'what stands among nothings',
+    `{"features":[null, ${feature('')},null,\nnull,${feature('', `{"type":"GeometryCollection","geometries":[null,${point}]}`)}, null]}`,
+    [
+      { geometry: shape, values: {} },
+      { geometry: shape, values: {} },
+    ],
+  ],
+  [
     'one object over several lines',
     feature('\n"properties":{"A":1},\n'),
     [{ geometry: shape, values: { A: 1 } }],

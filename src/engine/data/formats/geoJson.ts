@@ -74,7 +74,7 @@ export function readGeoJson(blocks: () => Iterable<string>, systems: Systems) {
         if (!isListed) {
           const { crs: named, features } = record as Partial<ForeignCollection>
           crs = systemNamed(named, systems) ?? crs
-          if (Array.isArray(features) && features.every((each) => each === 0)) continue
+          if (Array.isArray(features) && features.every((each) => !each)) continue
         }
         const { geometries, properties } = checked(record)
         const { ovText, ovStyle, ...rest } = properties ?? {}
@@ -232,7 +232,8 @@ function checked(record: unknown): GeoJsonFeature {
 }
 
 function shapesIn({ type = '', coordinates, geometries }: ForeignShape): Geometry[] {
-  if (type === 'GeometryCollection' && Array.isArray(geometries)) return geometries.flatMap(shapesIn)
+  if (type === 'GeometryCollection' && Array.isArray(geometries))
+    return geometries.filter(Boolean).flatMap(shapesIn)
   const depth = depths[type]
   if (depth !== undefined && coordinates instanceof PositionList)
     return depth > 0 && coordinates.isVoid ? [] : [coordinates.shape(type, depth)]

@@ -13,7 +13,9 @@ export interface ObjectText {
 export function* listedObjects(blocks: Iterable<string>, list: string): Generator<ObjectText> {
   /** A text whole, a brace, or the beginning of a text that is still to come. */
   const signs = /"[^"\\]*(?:\\.[^"\\]*)*"|["{}]/gs
-  const begin = new RegExp(`"${list}"\\s*:\\s*\\[\\s*$`)
+  // Some programs write null for what they have no object for.
+  const begin = new RegExp(`"${list}"\\s*:\\s*\\[\\s*(?:null\\s*,\\s*)*$`)
+  const between = /^\s*,\s*(?:null\s*,\s*)*$/
   let text = ''
   /** Until here the signs are known, and until `start` the text was handed over. */
   let at = 0
@@ -37,7 +39,7 @@ export function* listedObjects(blocks: Iterable<string>, list: string): Generato
         if (depth < 2) {
           const before = text.slice(start, found.index)
           if (depth === 0) refuseWords(before)
-          else isListed = (around ? /^\s*,\s*$/ : begin).test(before)
+          else isListed = (around ? between : begin).test(before)
           if (isListed) around += `${before}0`
           if (depth === 0 || isListed) start = found.index
         }
