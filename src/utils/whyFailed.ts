@@ -91,16 +91,17 @@ export function whyNotExported(error: unknown): string {
 
 /** What shapes had that isn't in the file, for want of a place there; empty when all is. */
 export function notExported(dimensions: readonly string[]): string {
-  const { FORMAT_LEAVES_OUT, SHAPE_HEIGHTS, SHAPE_MEASURES, SHAPE_MOMENTS, SHAPE_MEDIA } = words().Application
+  const { Application } = words()
   const names: Record<string, string> = {
-    heights: SHAPE_HEIGHTS,
-    measures: SHAPE_MEASURES,
-    moments: SHAPE_MOMENTS,
-    media: SHAPE_MEDIA,
+    heights: Application.SHAPE_HEIGHTS,
+    measures: Application.SHAPE_MEASURES,
+    moments: Application.SHAPE_MOMENTS,
+    media: Application.SHAPE_MEDIA,
+    places: Application.SHAPE_PLACES,
   }
   return dimensions.length === 0
     ? ''
-    : [FORMAT_LEAVES_OUT, ...dimensions.map((each) => names[each])].join('\n')
+    : [Application.FORMAT_LEAVES_OUT, ...dimensions.map((each) => names[each])].join('\n')
 }
 
 /** What a file held that an import had to leave out. */

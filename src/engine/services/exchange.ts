@@ -30,8 +30,11 @@ export interface ImportOptions extends LongWorkOptions {
 }
 
 export interface ExportOptions extends LongWorkOptions {
-  /** Told what the shapes have that the format has no place for, if there is anything; "media" are photos and films. */
-  onLost?: (dimensions: (Dimension | 'media')[]) => void
+  /**
+   * Told what the shapes have that the format has no place for, if there is anything; "media" are photos and films, "places"
+   * those that longitude and latitude can't say.
+   */
+  onLost?: (dimensions: (Dimension | 'media' | 'places')[]) => void
 }
 
 /** Lends a datasource that may be open or not, and leaves it as it was. */
@@ -187,8 +190,9 @@ export function createExchangeOperations(
         options.onProgress?.(1 - reading)
         const name = lastName(file).replace(/\.[^.]*$/, '')
         const order = { kind: kind.toLowerCase(), datasource, name, folder }
-        const lost = [...(await formats.lostBy(order)), ...(media.length > 0 ? (['media'] as const) : [])]
-        const made = await formats.giveOut(order)
+        const lost: Parameters<NonNullable<ExportOptions['onLost']>>[0] = await formats.lostBy(order)
+        if (media.length > 0) lost.push('media')
+        const made = await formats.giveOut(order, () => lost.push('places'))
         for (const each of made) await files.move(each.path, `${folder}/made/${each.name}`)
         refuseStopped(options.signal)
         await files.move(`${folder}/made`, parentFolder(file))

@@ -193,6 +193,7 @@ export const Application = {
   SHAPE_MEASURES: 'القياسات (M)',
   SHAPE_MOMENTS: 'أوقات النقاط',
   SHAPE_MEDIA: 'الصور والفيديوهات',
+  SHAPE_PLACES: 'مواضع ليس لها خط طول ولا خط عرض',
   MEDIA_GONE: 'صور وفيديوهات لم تُضمّن لأنها لم تعد على هذا الجهاز: {count}',
   DATA_GONE: 'بيانات لم تُضمّن لأنها لم تعد على هذا الجهاز: {names}',
   NO_STORAGE:

@@ -183,6 +183,7 @@ export const Application = {
   SHAPE_MEASURES: '测量值（M）',
   SHAPE_MOMENTS: '各点的时间',
   SHAPE_MEDIA: '照片和视频',
+  SHAPE_PLACES: '没有经纬度的位置',
   MEDIA_GONE: '此设备上已不存在、因此未包含的照片和视频：{count}',
   DATA_GONE: '此设备上已不存在、因此未包含的数据：{names}',
   NO_STORAGE:

@@ -202,6 +202,7 @@ export const Application = {
   SHAPE_MEASURES: 'measures (M)',
   SHAPE_MOMENTS: 'times of the points',
   SHAPE_MEDIA: 'photos and films',
+  SHAPE_PLACES: 'places without longitude and latitude',
   MEDIA_GONE: 'Photos and films left out, because this device no longer has them: {count}',
   DATA_GONE: 'Data left out, because this device no longer has it: {names}',
   NO_STORAGE:

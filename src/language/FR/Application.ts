@@ -213,6 +213,7 @@ export const Application = {
   SHAPE_MEASURES: 'mesures (M)',
   SHAPE_MOMENTS: 'heures des points',
   SHAPE_MEDIA: 'photos et vidéos',
+  SHAPE_PLACES: 'positions sans longitude ni latitude',
   MEDIA_GONE: 'Photos et vidéos absentes, car cet appareil ne les a plus : {count}',
   DATA_GONE: 'Données absentes, car cet appareil ne les a plus : {names}',
   NO_STORAGE:

@@ -204,6 +204,7 @@ export const Application = {
   SHAPE_MEASURES: 'メジャー値（M）',
   SHAPE_MOMENTS: '各点の時刻',
   SHAPE_MEDIA: '写真と動画',
+  SHAPE_PLACES: '経度と緯度のない位置',
   MEDIA_GONE: 'この端末にもうないため含まれていない写真と動画：{count}',
   DATA_GONE: 'この端末にもうないため含まれていないデータ：{names}',
   NO_STORAGE:

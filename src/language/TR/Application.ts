@@ -203,6 +203,7 @@ export const Application = {
   SHAPE_MEASURES: 'ölçü değerleri (M)',
   SHAPE_MOMENTS: 'noktaların zamanları',
   SHAPE_MEDIA: 'fotoğraf ve videolar',
+  SHAPE_PLACES: 'boylamı ve enlemi olmayan konumlar',
   MEDIA_GONE: 'Bu cihazda artık bulunmadığı için eklenmeyen fotoğraf ve videolar: {count}',
   DATA_GONE: 'Bu cihazda artık bulunmadığı için eklenmeyen veriler: {names}',
   NO_STORAGE:

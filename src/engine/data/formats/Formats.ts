@@ -1,6 +1,5 @@
 import { extension } from '@/platform/files/path'
 import { isPlaced, unknownSystem } from '../../geometry/crs'
-import { mapPositions } from '../../geometry/mapPositions'
 import { Systems } from '../../geometry/systems/Systems'
 import type { CoordinateSystem, Position } from '../../geometry/types'
 import { startTileWorkers } from '../../worker/startTileWorkers'
@@ -38,7 +37,7 @@ import { readDirectories } from './tiff/directories'
 import { photoTiles } from './tiff/photoTiles'
 import { unpackedTiff } from './tiff/unpackedTiff'
 import { hasWholeTiles, writePicture } from './tiff/writePicture'
-import { toWorld } from './toWorld'
+import { inWorld, toWorld } from './toWorld'
 import { withDatasource } from './withDatasource'
 import { contentOf, freeFiles, openFile, openToRead } from './workFiles'
 import { rasterFormats, rasterTables, writeRaster } from './writeRaster'
@@ -196,8 +195,11 @@ export class Formats {
     return withDatasource(await openFile(datasource), (file) => lostDimensions(file, file.tables[0]!, kind))
   }
 
-  /** Answers the files that the dataset has become. */
-  async giveOut({ kind, datasource, name, folder }: Outgoing): Promise<MadeFile[]> {
+  /** Answers the files that the dataset has become. `tellNowhere`: of some objects nobody could say where on earth they lie. */
+  async giveOut(
+    { kind, datasource, name, folder }: Outgoing,
+    tellNowhere: () => void = () => {},
+  ): Promise<MadeFile[]> {
     const prepare = async <T>(work: (file: DataFile, table: Table) => T) =>
       withDatasource(await openFile(datasource), (file) => work(file, file.tables[0]!))
     const text = objectTexts[kind === 'kmz' ? 'kml' : kind]
@@ -215,8 +217,10 @@ export class Formats {
         // The time of a waypoint needs an hour, whatever it stands for.
         const days = kind === 'gpx' ? [] : table.fields.filter((field) => holdsOnlyDays(file, table, field))
         let last: Feature | undefined
+        let isOneNowhere = false
         for (const feature of eachFeature(file, table)) {
-          const geometry = feature.geometry && way ? mapPositions(feature.geometry, way) : feature.geometry
+          const geometry = inWorld(feature.geometry, way)
+          isOneNowhere ||= feature.geometry !== geometry && !geometry
           const values = { ...feature.values }
           for (const { name } of days) values[name] &&= String(values[name]).slice(0, 'yyyy-mm-dd'.length)
           lines.write(text.object({ ...feature, geometry, values }, table.fields, last))
@@ -224,6 +228,7 @@ export class Formats {
         }
         lines.write(text.end(last))
         lines.close()
+        if (isOneNowhere) tellNowhere()
       })
       for (const { handle } of free.slice(2)) handle.close()
       const archive = deviceBytes(packed.handle)

@@ -1,7 +1,6 @@
 /** Datasets as people share them: one GeoJSON feature in each line, longitude and latitude. */
 import { FieldType } from '../../codes/FieldType'
 import { wgs84 } from '../../geometry/crs'
-import { mapPositions } from '../../geometry/mapPositions'
 import type { Systems } from '../../geometry/systems/Systems'
 import type { CoordinateSystem, Geometry, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
@@ -12,6 +11,7 @@ import type { Feature, Field, Value } from '../types'
 import { isMoment } from './FieldLearner'
 import { listedObjects } from './listedObjects'
 import { brokenPlaces, type ForeignFeature } from './storeFeatures'
+import { inWorld } from './toWorld'
 
 /**
  * `way` leads from the dataset's system to longitude and latitude; null when it is that already. With the `fields` also
@@ -33,7 +33,7 @@ export function toGeoJsonLine(
     ...(text === undefined ? [] : [`"ovText":${JSON.stringify(text)}`]),
     ...(style === undefined ? [] : [`"ovStyle":${JSON.stringify(style)}`]),
   ]
-  const shape = JSON.stringify(geometry && way ? mapPositions(geometry, way) : geometry)
+  const shape = JSON.stringify(inWorld(geometry, way))
   return `{"type":"Feature","geometry":${shape},"properties":{${[...properties, ...own].join(',')}}}`
 }
 

@@ -1,6 +1,8 @@
 import { isPlaced, transformer, wgs84 } from '../../geometry/crs'
-import type { CoordinateSystem, Position } from '../../geometry/types'
+import { mapPositions } from '../../geometry/mapPositions'
+import type { CoordinateSystem, Geometry, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
+import { areNumbers } from '../unplacedObjects'
 
 /** The way of a dataset to longitude and latitude, for formats that know nothing else; null when it has these. */
 export function toWorld({
@@ -15,4 +17,11 @@ export function toWorld({
     'Unplaced',
     `Nobody knows where ${name} lies, and this format needs longitude and latitude`,
   )
+}
+
+/** A shape in longitude and latitude; none where a position has no place in these. */
+export function inWorld(geometry: Geometry | null, way: ReturnType<typeof toWorld>): Geometry | null {
+  if (!geometry || !way) return geometry
+  const moved = mapPositions(geometry, way)
+  return areNumbers(moved.coordinates) ? moved : null
 }

@@ -4,8 +4,10 @@ import { FieldType } from '../../codes/FieldType'
 import { wgs84 } from '../../geometry/crs'
 import type { Geometry } from '../../geometry/types'
 import { createDataset } from '../defineDataset'
+import { withOddHeights } from '../geopackage/testHeights'
 import { plainField } from '../plainField'
 import { MemoryHandle } from '../storage/MemoryHandle'
+import { geometryColumn } from '../systemNames'
 import { deviceBytes } from './deviceBytes'
 import { Library } from './Library'
 import { nameColumns } from './mif/columnNames'
@@ -17,8 +19,14 @@ beforeAll(async () => {
   library = await Library.load()
 })
 
-/** Answers the first file that becomes of objects with a long whole number each. */
-async function written(kind: string, names: string[], geometry: Geometry, number: bigint): Promise<string> {
+/** Answers the first file that becomes of objects with a long whole number each. `shape`: as another program has stored it. */
+async function written(
+  kind: string,
+  names: string[],
+  geometry: Geometry,
+  number: bigint,
+  shape?: Uint8Array,
+): Promise<string> {
   const stored = new MemoryHandle()
   const fields = names.map((name) => plainField(name, FieldType.INT64))
   const values = Object.fromEntries(names.map((name) => [name, number]))
@@ -28,6 +36,7 @@ async function written(kind: string, names: string[], geometry: Geometry, number
       const multiPoint = geometry.type === 'MultiPoint'
       createDataset(file, { name: 'made', type: DatasetType.POINT, crs: wgs84, fields, multiPoint })
       file.write((writer) => writer.insert(file.table('made'), { id: 0, geometry, values }))
+      if (shape) file.db.run(`UPDATE made SET ${geometryColumn} = ?`, [shape])
       return describeTable(file, file.table('made'), tableFormats[kind]!)
     },
     true,
@@ -66,4 +75,10 @@ test('objects of several points go into a drawing point by point, whatever it is
     ],
   }
   expect((await written('dxf', ['A'], points, 1n)).match(/^POINT$/gm)).toHaveLength(2)
+})
+
+test.each(['shp', 'dxf'])('a height that is no number is 0 in a %s file', async (kind) => {
+  const high: Geometry = { type: 'Point', coordinates: [1, 2, 9] }
+  const made = await written(kind, ['A'], high, 1n, withOddHeights(high))
+  expect(made).toBe(await written(kind, ['A'], { type: 'Point', coordinates: [1, 2, 0] }, 1n))
 })

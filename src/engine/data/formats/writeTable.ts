@@ -3,12 +3,13 @@ import { type FieldKind, FieldType } from '../../codes/FieldType'
 import { DataError, type Misfit } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { decodeGeometry, encodeGeometry, measuresOf } from '../geopackage/geometryBlob'
+import { soundHeights } from '../geopackage/soundHeights'
 import { quoteName } from '../quoteName'
 import { readStyle } from '../readFeatures'
 import { MemoryHandle } from '../storage/MemoryHandle'
 import { styleColumn, textColumn } from '../systemNames'
 import type { Table } from '../Table'
-import type { Field } from '../types'
+import type { Field, Value } from '../types'
 import type { ByteStore } from './CachedFile'
 import { deviceBytes } from './deviceBytes'
 import { dimensionsOf } from './dimensionsOf'
@@ -155,9 +156,10 @@ function kindOfShapes(file: DataFile, table: Table, noMeasure?: number): string 
     const name = `${start}${rest.toLowerCase()}`.replace('string', 'String')
     return `${many ? 'Multi' : ''}${name}`
   })
-  if (shape === 'Geometry') return 'wkbUnknown'
   const dimensions = dimensionsOf(file, table)
   const heights = dimensions.delete('heights') ? 'Z' : ''
+  if (heights) mendHeights(file, table)
+  if (shape === 'Geometry') return 'wkbUnknown'
   // Moments are measures too.
   if (dimensions.size === 0) return `wkb${shape}${heights}`
   if (noMeasure) nameNoMeasure(file, table, noMeasure)
@@ -188,6 +190,15 @@ function fieldOf(file: DataFile, table: Table, field: Field, called: string, for
   }
   const [subtype, room] = [more && ` subtype="${more}"`, width && ` width="${width}"`]
   return `<Field name="${escapeXml(called)}" src="${escapeXml(name)}" type="${kind}"${subtype || ''}${room || ''}/>`
+}
+
+/** The library writes a height as it is stored, or nothing at all. */
+function mendHeights({ db }: DataFile, table: Table): void {
+  const shape = quoteName(table.geometry!)
+  const mended = (stored: Value) => (stored instanceof Uint8Array ? soundHeights(stored) : stored)
+  db.define('is_odd', (stored) => Number(mended(stored) !== stored))
+  db.define('with_heights', mended)
+  db.run(`UPDATE ${quoteName(table.name)} SET ${shape} = with_heights(${shape}) WHERE is_odd(${shape})`)
 }
 
 function nameNoMeasure({ db }: DataFile, table: Table, noMeasure: number): void {

@@ -1,6 +1,6 @@
 import type { Geometry, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
-import { wkbKind, wkbStart } from './wellKnown'
+import { heightOf, wkbKind, wkbStart } from './wellKnown'
 
 /** A full turn of an arc becomes so many straight pieces. */
 const piecesOfCircle = 90
@@ -28,7 +28,7 @@ export function foreignShapes(bytes: Uint8Array, measures?: number[]): Geometry[
     const position = (): Position => {
       const values = Array.from({ length: numbers }, number)
       if (measure) measures?.push(values.at(-1)!)
-      if (height) values[2] ||= 0
+      if (height) values[2] = heightOf(values[2])
       return values.slice(0, height ? 3 : 2)
     }
     const list = <T>(read: () => T): T[] => {

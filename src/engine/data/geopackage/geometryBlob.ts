@@ -2,7 +2,7 @@
 import type { Bounds, Geometry, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import { foreignShapes } from './foreignShapes'
-import { isForeign, kindOf, type WkbKind, wkbKind, wkbStart } from './wellKnown'
+import { heightOf, isForeign, kindOf, type WkbKind, wkbKind, wkbStart } from './wellKnown'
 
 const codes = {
   Point: 1,
@@ -75,7 +75,8 @@ export function encodeGeometry(geometry: Geometry, srsId: number, measures?: num
   }
   let written = 0
   const position = (values: Position) => {
-    for (let i = 0; i < places; i++, at += 8) view.setFloat64(at, values[i] ?? (i === 2 ? 0 : NaN), true)
+    for (let i = 0; i < places; i++, at += 8)
+      view.setFloat64(at, i === 2 ? heightOf(values[i]) : (values[i] ?? NaN), true)
     if (!measures) return
     view.setFloat64(at, measures[written++] ?? NaN, true)
     at += 8
@@ -123,8 +124,7 @@ export function decodeGeometry(bytes: Uint8Array): Geometry | null {
   }
   const position = (): Position => {
     const values = [view.getFloat64(at, little), view.getFloat64(at + 8, little)]
-    // Some programs store a height that is no number.
-    if (kind.height) values.push(view.getFloat64(at + 16, little) || 0)
+    if (kind.height) values.push(heightOf(view.getFloat64(at + 16, little)))
     at += kind.numbers * 8
     return values
   }

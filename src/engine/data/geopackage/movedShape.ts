@@ -1,6 +1,7 @@
 import type { Bounds, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
-import { wkbKind, wkbStart } from './wellKnown'
+import { walkPositions } from './walkPositions'
+import { wkbStart } from './wellKnown'
 
 /** What comes to no place in the other system stops the work: half a shape is no shape. */
 const lost = () => new DataError('BadValue', 'A shape lies where the other coordinate system has no place')
@@ -21,8 +22,9 @@ export function movedShape(
   view.setInt32(4, srsId, hasSmallHead)
   const bounds = { left: Infinity, right: -Infinity, bottom: Infinity, top: -Infinity }
 
-  const move = (at: number, count: number, step: number, little: boolean) => {
-    for (const end = at + count * step; at < end; at += step) {
+  walkPositions(view, start, ({ at: first, count, kind, little }) => {
+    const step = kind.numbers * 8
+    for (let at = first; at < first + count * step; at += step) {
       const given = [view.getFloat64(at, little), view.getFloat64(at + 8, little)]
       // An empty point has no numbers.
       if (Number.isNaN(given[0])) continue
@@ -35,29 +37,7 @@ export function movedShape(
       if (y < bounds.bottom) bounds.bottom = y
       if (y > bounds.top) bounds.top = y
     }
-    return at
-  }
-  /** Answers where the next shape begins. */
-  const walk = (at: number): number => {
-    const little = view.getUint8(at) === 1
-    const { code, numbers } = wkbKind(view.getUint32(at + 1, little))
-    const step = numbers * 8
-    let next = at + 5
-    const count = () => {
-      next += 4
-      return view.getUint32(next - 4, little)
-    }
-    const line = () => {
-      const length = count()
-      return move(next, length, step, little)
-    }
-    if (code === 1) return move(next, 1, step, little)
-    if (code === 2 || code === 8) return line()
-    const hasRings = code === 3 || code === 17
-    for (let parts = count(); parts > 0; parts--) next = hasRings ? line() : walk(next)
-    return next
-  }
-  walk(start)
+  })
   if (bounds.left > bounds.right) return { shape, bounds: null }
   if (start > 8)
     [bounds.left, bounds.right, bounds.bottom, bounds.top].forEach((value, place) => {

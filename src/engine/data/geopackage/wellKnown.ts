@@ -31,6 +31,10 @@ export function wkbKind(type: number): WkbKind {
   return { code: plain % 1000, numbers: 2 + Number(height) + Number(measure), height, measure }
 }
 
+/** Some programs store heights that are no numbers: these count as none. */
+export const heightOf = (stored: number | undefined): number =>
+  stored !== undefined && Number.isFinite(stored) ? stored : 0
+
 /** Curves, surfaces and collections of several kinds: other programs store them, our geometries have no word for them. */
 export const isForeign = (bytes: Uint8Array) => kindOf(bytes).code > 6
 

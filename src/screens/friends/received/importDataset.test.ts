@@ -11,7 +11,7 @@ const line = (type: string, properties?: object) => JSON.stringify({ geometry: {
 
 test.each([
   ['points', ['Point', 'Point'], DatasetType.POINT],
-  ['lines', ['LineString'], DatasetType.LINE],
+  ['lines behind an object without a shape', ['', 'LineString'], DatasetType.LINE],
   ['regions, some of them in several parts', ['Polygon', 'MultiPolygon'], DatasetType.REGION],
   ['several kinds', ['Point', 'Polygon'], DatasetType.CAD],
   ['nothing', [], DatasetType.CAD],

@@ -70,7 +70,7 @@ const kinds: Record<string, DatasetKind> = {
 }
 
 interface Feature {
-  geometry?: { type?: string }
+  geometry?: { type?: string } | null
   properties?: object
 }
 
@@ -81,8 +81,10 @@ export function kindOfLines(text: string): { type: DatasetKind; properties: obje
   for (const line of text.split('\n')) {
     if (line.trim() === '') continue
     const feature = featureOf(line)
-    if (!feature?.geometry?.type) break
-    if (Object.hasOwn(kinds, feature.geometry.type)) found.add(feature.geometry.type)
+    if (!feature) break
+    // An object without a shape says nothing of the others.
+    const type = feature.geometry?.type ?? ''
+    if (Object.hasOwn(kinds, type)) found.add(type)
     properties ??= feature.properties
   }
   const [only = ''] = found
