@@ -70,7 +70,10 @@ export async function start(onShared: () => void): Promise<Started> {
     { gives: 'FOLDERS', run: () => unlessGuest(makeAccountFolders) },
     { gives: 'DEFAULT_DATA', run: () => unlessGuest(FileTools.initUserDefaultData) },
   ]
-  const plots: Step = { run: () => FileTools.initPlotLibraries(guest.userName) }
+  const last: Step[] = [
+    { run: () => FileTools.initPlotLibraries(guest.userName) },
+    { run: async () => (await import('@/screens/mine/lists/clearLeftByMaps')).clearLeftByMaps() },
+  ]
   const shared: Step[] = [
     { gives: 'SHARED_DATA', run: async () => share(await FileTools.getImportState()) },
     { gives: 'SHARED_DATA', run: () => FileTools.addImportExternalData({ callback: takeOpened }) },
@@ -91,12 +94,12 @@ export async function start(onShared: () => void): Promise<Started> {
   if ((await records.get(preparedBy).catch(() => undefined)) === version)
     return {
       missing: await runSteps([...first, ...accounts, orientation]),
-      finish: () => runSteps([...files, ...own, ...shared, plots]),
+      finish: () => runSteps([...files, ...own, ...shared, ...last]),
     }
   const missing = await runSteps([...first, ...files, ...accounts, ...own, ...shared, orientation])
   const isPrepared = !missing.includes('FOLDERS') && !missing.includes('DEFAULT_DATA')
   if (isPrepared) begin(records.set(preparedBy, version))
-  return { missing, finish: () => runSteps([plots]) }
+  return { missing, finish: () => runSteps(last) }
 }
 
 function unlessGuest(prepare: (userName: string) => Promise<boolean>): Promise<boolean> | true {

@@ -33,6 +33,7 @@ const forwarded = forward('OMap', {
   isModified: [],
   mapIsModified: [],
   isAnyMapOpened: [],
+  makeRoomForMap: [],
   keepMapChanges: [undefined, ''],
   leaveMapChanges: [],
   getUnfinishedMaps: [],

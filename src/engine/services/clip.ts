@@ -186,7 +186,7 @@ export function createClipOperations(
       if (!document.layers.length) throw new DataError('NotFound', 'There is nothing to cut')
       await data.renameDatasource(from, server)
       try {
-        if (session.mapPath) await makeRoom(files, account, shown.name, name)
+        await makeRoom(files, account, shown.name, name)
         await copySymbols(files, account, shown.name, name)
         await takeAnimations(shown.name, document, server)
         await writeSavedMap(files, account, { ...document, datasources: usedDatasources(document) }, addition)

@@ -3,6 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import type { Http } from '@/platform/http'
+import { memoryKeyValueStore } from '@/platform/storage/keyValueStore'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
@@ -35,7 +36,8 @@ let map: ReturnType<typeof createWorkspaceOperations>
 function start() {
   session = createSession(data)
   session.setAccount(anna)
-  map = createWorkspaceOperations(session, files, {} as Http)
+  const places = memoryKeyValueStore()
+  map = createWorkspaceOperations(session, files, {} as Http, { onChange: () => () => {} }, places, places)
 }
 
 beforeEach(async () => {
@@ -122,6 +124,42 @@ test.each([
     })
   },
 )
+
+test('a map without a file meets nothing of a deleted one under its name, and takes its own along when it goes', async () => {
+  const write = async (texts: Record<string, string>) => {
+    for (const [path, text] of Object.entries(texts)) await files.write(`${anna}/Data/${path}`, text)
+  }
+  const found = async () =>
+    (
+      await Promise.all(['Symbol', 'Animation'].map((folder) => files.listDeep(`${anna}/Data/${folder}`)))
+    ).flatMap((all) => all.flatMap(({ path, isDirectory }) => (isDirectory ? [] : path.split('/Data/')[1])))
+  await write({
+    'Symbol/Quay.sym': 'cranes',
+    'Animation/Quay/old.json': 'a crane turns',
+    'Animation/Map/drill.json': 'of a map without a name',
+    'Symbol/Pier.sym': 'boats',
+  })
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Quay')
+  await map.closeMap()
+
+  await map.makeRoomForMap('Pier')
+  await write({ 'Symbol/Pier.sym': 'of the new map' })
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.keepMapChanges('MAP_EDIT', 'Pier')
+  expect(await map.getMapName()).toBe('Pier')
+  await map.saveMapName('Pier')
+  const others = ['Symbol/Pier_1.sym', 'Symbol/Quay_1.sym', 'Animation/Quay_1/old.json']
+  const own = ['Symbol/Pier.sym', 'Animation/Quay/drill.json']
+  expect((await found()).sort()).toEqual([...others, ...own].sort())
+
+  await map.closeMap()
+  for (const name of ['Quay', 'Pier']) {
+    await files.remove(`${anna}/Data/Map/${name}.xml`)
+    await map.forgetDeletedMap(`${anna}/Data/Map/${name}.xml`)
+  }
+  expect((await found()).sort()).toEqual(others.toSorted())
+})
 
 test('saving again writes the own file; a stranger’s name becomes a free one; a copy changes nothing here', async () => {
   await map.openDatasourceWithIndex(survey, 0)

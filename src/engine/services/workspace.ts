@@ -17,6 +17,7 @@ import { followMedia } from '../media/takeMedia'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { appendMap } from '../workspace/appendMap'
+import { makeRoom, removeBelongings } from '../workspace/copyBelongings'
 import { copyDatasource } from '../workspace/copyDatasource'
 import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnection'
 import { exportPackage } from '../workspace/exportPackage'
@@ -252,12 +253,19 @@ export function createWorkspaceOperations(
     isAnyMapOpened: async () => session.document !== null,
     getMapDatasourcesAlias: async () => documentOf(session).datasources.map(({ alias }) => alias),
 
+    /** For a new map that is about to get symbols of its own: what a deleted one of its name has left is in nobody's way. */
+    makeRoomForMap: inTurn(async (name: string) => {
+      await makeRoom(files, session.account, '', name)
+      return true
+    }),
     /**
      * From now on, changes that nobody saved outlive the page, and so does the place that the map shows. A module without a
-     * name keeps none.
+     * name keeps none. `mapName` is what an open map without a file is called from now on.
      */
     async keepMapChanges(module: string, mapName: string = ''): Promise<boolean> {
-      drafts.keepFor(module, mapName)
+      if (mapName && session.document && !session.mapPath)
+        session.change((document) => ({ ...document, name: mapName }), { silent: true })
+      drafts.keepFor(module)
       if (module) await lastPlace.takeUp()
       return true
     },
@@ -275,12 +283,14 @@ export function createWorkspaceOperations(
     },
 
     /**
-     * For a map whose file has gone: a later one of its name begins without what was remembered of it. While it is open, it
-     * goes on as one that was never saved.
+     * For a map whose file has gone: its symbols and animations go, too, and a later one of its name begins without what was
+     * remembered of it. While it is open, it goes on as one that was never saved.
      */
     forgetDeletedMap: inTurn(async (path: string) => {
       const file = cleanPath(path)
       if (session.mapPath === file) session.markSaved('', newMap())
+      else if (!(await files.exists(file)))
+        await removeBelongings(files, accountOf(file), lastName(file).replace(/\.xml$/i, ''))
       await drafts.forget(file)
       await lastPlace.forget(file)
       return true

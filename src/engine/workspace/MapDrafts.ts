@@ -51,7 +51,6 @@ export class MapDrafts {
   readonly #givenUp: KeyValueStore
   #isListening = false
   #module = ''
-  #name = ''
   /** Of the open map; empty while there is nothing to keep. */
   #file = ''
   #timer: ReturnType<typeof setTimeout> | undefined
@@ -68,10 +67,9 @@ export class MapDrafts {
     })
   }
 
-  /** Says which module works on maps from now on; without one, nothing is kept. `name` is for a map without its own. */
-  keepFor(module: string, name = ''): void {
+  /** Says which module works on maps from now on; without one, nothing is kept. */
+  keepFor(module: string): void {
     this.#module = module
-    this.#name = name
     if (this.#isListening) return
     this.#isListening = true
     const { events } = this.#session
@@ -93,7 +91,6 @@ export class MapDrafts {
       // Whoever closes a map has said what becomes of it. One that another map pushes aside is asked about later.
       if (!next && this.#file) this.#giveUp(this.#file)
       this.#file = ''
-      this.#name = ''
     })
   }
 
@@ -183,9 +180,8 @@ export class MapDrafts {
     this.#stopWaiting()
     const { document, modified, mapPath: path } = this.#session
     if (document && modified && this.#module) {
-      const name = document.name || this.#name
-      const draft = { name, path, changed: Date.now(), module: this.#module }
-      const text = draftText({ ...draft, document: { ...document, name, view: mapPlace(this.#session) } })
+      const draft = { name: document.name, path, changed: Date.now(), module: this.#module }
+      const text = draftText({ ...draft, document: { ...document, view: mapPlace(this.#session) } })
       this.#file ||= `${this.#folder}/${uniqueName(`${draft.changed}.map`)}`
       const file = this.#file
       this.#inTurn(() => this.#files.write(file, text)).catch((error: unknown) =>

@@ -6,7 +6,7 @@ import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { bringDataHome } from './bringDataHome'
-import { copyAnimations, copySymbols, makeRoom, symbolsOf } from './copyBelongings'
+import { copyAnimations, copySymbols, leaveNoAnimations, makeRoom, symbolsOf } from './copyBelongings'
 import type { MissingData } from './missingData'
 import { openSavedMap } from './openSavedMap'
 import {
@@ -162,7 +162,7 @@ export class MapShelf {
     const session = this.#session
     await bringDataHome(session, this.#files)
     // On a full device the map itself may still find room.
-    await this.#takeBelongings(name).catch((error) =>
+    await this.#takeBelongings(name, isCopy).catch((error) =>
       console.warn(`${name} goes without what lies beside its map: ${error}`),
     )
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
@@ -179,15 +179,13 @@ export class MapShelf {
   }
 
   /** They are there before the map is, so that a device that dies in between leaves none without them. */
-  async #takeBelongings(name: string): Promise<void> {
-    const { account, mapPath } = this.#session
+  async #takeBelongings(name: string, isCopy: boolean): Promise<void> {
+    const { account } = this.#session
     const before = documentOf(this.#session).name
     if (before === name) return
-    // What a map without a file has lies under the name that it gets now.
-    if (mapPath) {
-      await makeRoom(this.#files, account, before, name)
-      await copyAnimations(this.#files, account, before, name)
-    }
+    await makeRoom(this.#files, account, before, name)
+    await copyAnimations(this.#files, account, before, name)
     await copySymbols(this.#files, account, before, name)
+    if (!before && !isCopy) await leaveNoAnimations(this.#files, account, name)
   }
 }

@@ -1,12 +1,15 @@
-/** What a map has beside its file, for another map that shows the same. What that one has already stays. */
+/** What a map has beside its file goes with it, and is copied for another map that shows the same. */
 import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { fileNameOf } from '@/platform/files/safeName'
 import { nodesFrom } from '../plot/animation/animationFile'
 import type { AnimationNode } from '../plot/animation/types'
+import { mapFile } from './savedMap'
 import { symbolEndings } from './workspaceFile'
 
-const fileOf = (map: string) => fileNameOf(map || 'Map')
+const fileOf = (map: string) => fileNameOf(map || nameless)
+/** Where a map without a name keeps its animations. */
+const nameless = 'Map'
 
 export const symbolsOf = (account: string, map: string): string => `${account}/Data/Symbol/${fileOf(map)}`
 
@@ -15,7 +18,12 @@ export const symbolsOf = (account: string, map: string): string => `${account}/D
  * name: it gets a free one, or the new map would show it in place of what it takes along.
  */
 export async function makeRoom(files: FileService, account: string, from: string, to: string): Promise<void> {
-  const own = belongingsOf(account, from)
+  const own = from
+    ? belongingsOf(account, from)
+    : [
+        ...symbolEndings.map((ending) => `${account}/DefaultData/Workspace/Workspace.${ending}`),
+        animationsOf(account, from),
+      ]
   const there = belongingsOf(account, to)
   const isInTheWay = await Promise.all(
     there.map(async (path, place) => (await files.exists(path)) && !(await isSame(files, path, own[place]))),
@@ -31,6 +39,11 @@ async function isSame(files: FileService, one: string, other: string): Promise<b
   if (one === other) return true
   if ((await files.isDirectory(one)) || !(await files.exists(other))) return false
   return (await files.readText(one)) === (await files.readText(other))
+}
+
+/** Its symbols and animations. */
+export async function removeBelongings(files: FileService, account: string, map: string): Promise<void> {
+  for (const path of belongingsOf(account, map)) await files.remove(path)
 }
 
 const belongingsOf = (account: string, map: string): string[] => [
@@ -61,6 +74,12 @@ const animationsOf = (account: string, map: string) => `${account}/Data/Animatio
 /** Both maps show the same plot symbols, so they can move in the same way. */
 export function copyAnimations(files: FileService, account: string, from: string, to: string): Promise<void> {
   return copyOnce(files, animationsOf(account, from), animationsOf(account, to))
+}
+
+/** A map without a name has got one: the next one without begins without its animations. */
+export async function leaveNoAnimations(files: FileService, account: string, name: string): Promise<void> {
+  const isTaken = name === nameless || (await files.exists(mapFile(account, nameless)))
+  if (!isTaken) await files.remove(animationsOf(account, ''))
 }
 
 /** For a new map that shows only some of the symbols. */

@@ -166,10 +166,21 @@ test.each([
   ],
   ['colours beside others', ['color', 'warm.ocs', 'Color'], ['warm.ocs'], ['warm.ocs', 'warm_1.ocs']],
   ['symbols', ['symbol', 'trees.sym', 'Symbol'], ['other.sym'], ['other.sym', 'trees.sym']],
+  [
+    'symbols beside a map of their name',
+    ['symbol', 'quay.sym', 'Symbol'],
+    ['other.sym'],
+    ['other.sym', 'quay_1.sym'],
+  ],
 ] as const)('takes in %s', async (_, [fileType, fileName, folder], there, after) => {
   openAll()
   fakeService('OMap')
-  await put(`${inbox}/${fileName}`, `${inbox}/roads.pqd`, ...there.map((name) => `${home}/${folder}/${name}`))
+  await put(
+    `${inbox}/${fileName}`,
+    `${inbox}/roads.pqd`,
+    `${home}/Map/quay.xml`,
+    ...there.map((name) => `${home}/${folder}/${name}`),
+  )
   expect(await DataImportUtils.importExternalData(anna, item(fileType, fileName))).toBe(true)
   expect(await names(`${home}/${folder}`)).toEqual(after)
   expect(await FileTools.readFile(`${home}/${folder}/${there[0]}`)).toContain(home)

@@ -176,7 +176,10 @@ export const importSymbol = (user: User, item: SingleFile, onFailure?: OnFailure
     await OMap.findAllSymbolGroupFromFile(item.filePath).catch((error: Error) => {
       throw Object.assign(error, { name: 'WrongKind' })
     })
-    return copyIn(await folderOf(user, ConstPath.RelativePath.Symbol), item)
+    // Under the name of a map it would become that map's own, and go with it.
+    const maps = await namesIn(await folderOf(user, ConstPath.RelativePath.Map))
+    const isOfMap = (name: string) => maps.has(`${name}.xml`)
+    return copyIn(await folderOf(user, ConstPath.RelativePath.Symbol), item, isOfMap)
   }, onFailure)
 
 /** A model gets a folder of its own, with its labels. Without these nobody could say what it sees. */
@@ -227,12 +230,16 @@ export async function importExternalData(
   return importers[item.fileType]?.() ?? false
 }
 
-async function copyIn(folder: string, { filePath, relatedFiles = [] }: SingleFile): Promise<boolean> {
+async function copyIn(
+  folder: string,
+  { filePath, relatedFiles = [] }: SingleFile,
+  isKept = (_name: string) => false,
+): Promise<boolean> {
   const taken = await namesIn(folder)
   for (const file of [filePath, ...relatedFiles]) {
     const name = lastName(file)
     const ending = name.slice(bare(name).length)
-    const base = free(bare(name), (wanted) => taken.has(wanted + ending))
+    const base = free(bare(name), (wanted) => isKept(wanted) || taken.has(wanted + ending))
     taken.add(base + ending)
     await copy(file, folder + base + ending)
   }

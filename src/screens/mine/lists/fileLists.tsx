@@ -4,18 +4,17 @@ import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
-import { type ExportRequest, exportWorkspace, forgetDeletedMap, store } from '@/store'
+import { type ExportRequest, exportWorkspace, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { labelFile } from '@/utils/DataImportUtils/localData'
 import { FileTools } from '@/utils/FileTools'
-import { ownTemplate, readMapSidecar, sidecarPath } from '@/utils/mapSidecar'
 import { whyEmpty } from '@/utils/whyEmpty'
 import { type MyDataItem, type MyDataList, type MyDataType, titleOf, types } from '../list/MyData'
 import { MyDataPage, type MyDataParams } from '../list/MyDataPage'
-import { getRelatedMaps } from '../list/relatedMaps'
 import { packMedia } from '../sharing/packMedia'
 import { sayMissing } from '../sharing/sayMissing'
+import { deleteMap } from './deleteMap'
 
 const userName = () => store.getState().user.currentUser.userName
 const ownFolder = (relative: string) => FileTools.appendingHomeDirectory(accountFolder(userName()) + relative)
@@ -63,30 +62,10 @@ export const maps: MyDataList = {
   shareToWechat: true,
   shareToFriend: true,
   getData: listed('MAP'),
-  async deleteData({ item }) {
-    const path = item.path!
-    const template = ownTemplate(await readMapSidecar(path))
-    const isOpen = store.getState().map.currentMap.path === path
-    if (!(await FileTools.deleteFile(path))) return false
-    await store.dispatch(forgetDeletedMap(path))
-    const sidecar = sidecarPath(path)
-    const isGone = !(await FileTools.fileIsExist(sidecar)) || (await FileTools.deleteFile(sidecar))
-    // The map on the screen goes on with its animation and its template.
-    if (!isGone || isOpen) return isGone
-    const animation = await ownFolder(`${ConstPath.RelativeFilePath.Animation}${titleOf(item)}`)
-    if (await FileTools.fileIsExist(animation)) await FileTools.deleteFile(animation)
-    if (template) await deleteUnused(template)
-    return true
-  },
+  deleteData: ({ item }) => deleteMap(item.path!),
   exportData: (_, path, name, tell) => exportMap(path, name, { tellMissing: sayMissing(tell) }),
   exportForCloud: (_, path, name, tell) =>
     exportMap(path, name, { tellMissing: sayMissing(tell), withPictures: true }),
-}
-
-/** A copy of the map may still collect with its template. */
-async function deleteUnused(template: string): Promise<void> {
-  const maps = await getRelatedMaps(userName(), types.template, [{ path: template }])
-  if (maps.length === 0 && (await FileTools.fileIsExist(template))) await FileTools.deleteFile(template)
 }
 
 async function exportMap(zipPath: string, name: string, more: Partial<ExportRequest>): Promise<boolean> {

@@ -64,6 +64,7 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
 /** It has no file until it is saved for the first time. The open map goes once nothing can keep the new one from coming. */
 async function begin(name: string): Promise<void> {
   const home = await FileTools.appendingHomeDirectory(folders.account)
+  await OMap.makeRoomForMap(name)
   for (const ending of ['bru', 'lsl', 'sym'])
     await OMap.importSymbolLibrary(
       name,
