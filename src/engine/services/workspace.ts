@@ -13,7 +13,7 @@ import type { MapDocument } from '../document/types'
 import { namesOf } from '../geometry/crs'
 import { askService, mapsOfService } from '../mapServices/mapsOfService'
 import { filesOfDatasource } from '../media/filesOfData'
-import { followMedia } from '../media/takeMedia'
+import { followMedia, type MediaNames } from '../media/takeMedia'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { appendMap } from '../workspace/appendMap'
@@ -22,6 +22,7 @@ import { copyDatasource } from '../workspace/copyDatasource'
 import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnection'
 import { exportPackage } from '../workspace/exportPackage'
 import { importPackage } from '../workspace/importPackage'
+import { isAmongMarks } from '../workspace/isAmongMarks'
 import { isReachable } from '../workspace/isReachable'
 import { LastPlace } from '../workspace/LastPlace'
 import { MapDrafts } from '../workspace/MapDrafts'
@@ -156,10 +157,16 @@ export function createWorkspaceOperations(
     importWorkspaceInfo: inTurn(
       ({ server, mapName, account }: WorkspaceInfo, _module?: string, isPrivate: boolean = true) => {
         const into = account ? cleanPath(account) : shelf.accountFor(isPrivate)
-        return importPackage(files, cleanPath(server), into, mapName, async (path, names) => {
+        const follow = async (path: string, names: MediaNames) => {
           await session.data.openDatasource(path)
           await followMedia(session.data, path, names).finally(() => session.data.closeDatasource(path))
-        })
+        }
+        const still = (came: string, present: string) =>
+          isAmongMarks(session.data, came, present).catch((error: unknown) => {
+            console.warn(`Nobody knows whether these are one's own marks: ${error}`)
+            return false
+          })
+        return importPackage(files, cleanPath(server), into, mapName, follow, still)
       },
     ),
     /** Takes road networks into the account, beside its data. */

@@ -17,7 +17,8 @@ import { type PackedMap, symbolEndings, workspaceFromXml } from './workspaceFile
 /**
  * Takes the maps of a workspace file, with their data, into an account. What clashes with a name there gets
  * another one, and everything that refers to it follows: `followMedia` has the objects of a datasource name their photos
- * and films as these are called there. Answers the names that the maps have now. A failure leaves the account as it was.
+ * and films as these are called there. Of the account's own marks, which come back with a map, no copy is made where they
+ * are `still` as they were. Answers the names that the maps have now. A failure leaves the account as it was.
  */
 export async function importPackage(
   files: FileService,
@@ -25,6 +26,7 @@ export async function importPackage(
   account: string,
   wanted?: string,
   followMedia: (datasource: string, names: MediaNames) => Promise<void> = async () => {},
+  still: (came: string, present: string) => Promise<boolean> = async () => false,
 ): Promise<string[]> {
   const folder = parentFolder(file)
   const { maps } = workspaceFromXml(await files.readText(file), folder)
@@ -37,7 +39,9 @@ export async function importPackage(
   // An alias names its file, and the file of the user's own marks lies in a folder of its own.
   const aliases = await stems('Datasource', 'Label')
   // The account's own marks get this one, if nobody has begun them yet.
-  aliases.add(`Label_${lastName(account)}#`)
+  const marks = `Label_${lastName(account)}#`
+  const ownMarks = `${account}/Data/Label/${marks}.pqb`
+  aliases.add(marks)
   const names = await stems('Map', 'Symbol', 'Animation')
   const templates = await stems('Template')
   const sources = new Map<string, string>()
@@ -47,10 +51,14 @@ export async function importPackage(
     taken.add(free)
     return free
   }
+  /** Answers the alias that the data have here. */
   const copyData = async (link: DatasourceLink): Promise<string> => {
     const key = `${link.server}\n${link.alias}`
     const known = sources.get(key)
     if (known) return known
+    const areBack =
+      link.alias === marks && (await files.exists(ownMarks)) && (await still(link.server, ownMarks))
+    if (areBack) return marks
     const alias = take(readableName(link.alias), aliases)
     const target = `${side}/Data/Datasource/${alias}.pqb`
     await copyDatasource(files, link.server, target)
@@ -65,7 +73,10 @@ export async function importPackage(
     const name = take(readableName(wanted?.trim() || document.name || stem(lastName(file))), names)
     const datasources = renamed.datasources.map((link) =>
       link.engineType === EngineType.PQB
-        ? { ...link, server: `${account}/Data/Datasource/${link.alias}.pqb` }
+        ? {
+            ...link,
+            server: link.alias === marks ? ownMarks : `${account}/Data/Datasource/${link.alias}.pqb`,
+          }
         : link,
     )
     for (const ending of symbolEndings) {

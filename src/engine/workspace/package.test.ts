@@ -104,6 +104,30 @@ test('marks that a map brings along leave their alias to those that the account 
   expect(datasources[0].alias).toBe('Label_ben#_1')
 })
 
+test.each([
+  ['once, where they are as they were', true, 'Label/Label_ben#'],
+  ['beside a copy of those that came, where something has changed', false, 'Datasource/Label_ben#_1'],
+])('marks come back with a map to whoever made them %s', async (_, isSame, place) => {
+  await exportPackage(
+    files,
+    [{ document: await mapOf('Map', 'Label_ben#', 'a gate'), sidecar: {} }],
+    target,
+    false,
+  )
+  const own = `${ben}/Data/Label/Label_ben#.pqb`
+  await files.write(own, 'a gate and a pump')
+  const still = async (came: string, present: string) =>
+    isSame && present === own && (await files.readText(came)) === 'a gate'
+  await importPackage(files, target, ben, undefined, undefined, still)
+  const { datasources, layers } = await readSavedMap(files, `${ben}/Data/Map/Map.xml`)
+  const server = `${ben}/Data/${place}.pqb`
+  expect([datasources[0].server, layers[0]]).toEqual([
+    server,
+    expect.objectContaining({ alias: datasources[0].alias }),
+  ])
+  expect([await files.exists(server), await files.exists(`${ben}/Data/Datasource`)]).toEqual([true, !isSame])
+})
+
 test('data keep their name beside their road network, which knows them by it', async () => {
   const document = await mapOf('Plan', 'Town', 'roads')
   await exportPackage(files, [{ document, sidecar: {} }], target, false)
