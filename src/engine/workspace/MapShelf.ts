@@ -162,8 +162,9 @@ export class MapShelf {
     const session = this.#session
     await bringDataHome(session, this.#files)
     // On a full device the map itself may still find room.
-    await this.#takeBelongings(name, isCopy).catch((error) =>
-      console.warn(`${name} goes without what lies beside its map: ${error}`),
+    const hasBelongings = await this.#takeBelongings(name).then(
+      () => true,
+      (error) => console.warn(`${name} goes without what lies beside its map: ${error}`),
     )
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
     // What changes from here on, because data get another name, changes in the file, too.
@@ -173,19 +174,22 @@ export class MapShelf {
     // A map of the open workspace stays one of its maps, as it is now.
     if (this.#maps.has(name)) this.#maps.set(name, { document: await readSavedMap(this.#files, path), path })
     if (isCopy) return name
+    if (!shown.name && hasBelongings)
+      await leaveNoAnimations(this.#files, session.account, name).catch((error) =>
+        console.warn(`The next map without a name sees animations of ${name}: ${error}`),
+      )
     session.markSaved(path, shown)
     session.change((each) => (each.name === name ? each : { ...each, name }), { silent: true })
     return name
   }
 
   /** They are there before the map is, so that a device that dies in between leaves none without them. */
-  async #takeBelongings(name: string, isCopy: boolean): Promise<void> {
+  async #takeBelongings(name: string): Promise<void> {
     const { account } = this.#session
     const before = documentOf(this.#session).name
     if (before === name) return
     await makeRoom(this.#files, account, before, name)
     await copyAnimations(this.#files, account, before, name)
     await copySymbols(this.#files, account, before, name)
-    if (!before && !isCopy) await leaveNoAnimations(this.#files, account, name)
   }
 }
