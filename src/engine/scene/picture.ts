@@ -1,7 +1,9 @@
 import type { RasterBlock } from '../data/types'
+import { inClassColors } from '../view/paint/inClassColors'
 
-/** The colours of a picture as they are; one band alone is grey, between its least and greatest value. */
-export function picture({ width, height, bands, opacity, ranges }: RasterBlock): ImageData {
+/** The colours of a picture or of classes as they are; any other band alone is grey, between its least and greatest value. */
+export function picture(cells: RasterBlock): ImageData {
+  const { width, height, bands, opacity, ranges } = inClassColors(cells)
   const image = new ImageData(width, height)
   const isColored = bands.length >= 3
   const [least, greatest] = isColored ? [0, 255] : (ranges[0] ?? [0, 255])
