@@ -217,7 +217,7 @@ export class DataFile {
   reshape(dataset: string, work: (db: Database) => void): void {
     this.define(dataset, work)
     this.#indexes.drop(dataset)
-    this.#rasters.delete(dataset)
+    this.#endRaster(dataset)
     this.#renewViews()
   }
 
@@ -314,8 +314,12 @@ export class DataFile {
     this.#tables = new Map(
       readTables(this.db, this.#systems).map((table) => [table.name.toLowerCase(), table]),
     )
-    for (const name of this.#rasters.keys())
-      if (!this.#tables.has(name.toLowerCase())) this.#rasters.delete(name)
+    for (const name of this.#rasters.keys()) if (!this.#tables.has(name.toLowerCase())) this.#endRaster(name)
+  }
+
+  #endRaster(name: string): void {
+    this.#rasters.get(name)?.end()
+    this.#rasters.delete(name)
   }
 }
 

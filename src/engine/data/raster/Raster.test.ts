@@ -122,3 +122,31 @@ test('cells that reach beyond a raster are refused', async () => {
     name: 'BadValue',
   })
 })
+
+test('a picture that takes the place of another one has copies of its own', async () => {
+  const [crs, shelf] = [webMercator, '/Shelf.pqb']
+  await data.createDatasource(shelf)
+  await data.openDatasource(shelf)
+  const make = async (path: string, width: number, value: number) => {
+    const size = { width, height: 600 }
+    const bounds = { left: 0, right: width, bottom: 0, top: 600 }
+    await data.createRaster(path, { name: 'Plan', type: DatasetType.IMAGE, crs, bounds, bands: 1, ...size })
+    const cells = new Float32Array(width * 600).fill(value)
+    await data.writeRaster({ path, dataset: 'Plan' }, { column: 0, row: 0, ...size }, [cells])
+    return bounds
+  }
+  await make(path, 600, 10)
+  const bounds = await make(shelf, 1200, 200)
+  const ref = { path, dataset: 'Plan' }
+  let begun = () => {}
+  const isBegun = new Promise<void>((resolve) => {
+    begun = resolve
+  })
+  const first = data.prepareRaster(ref, begun)
+  await isBegun
+  await data.deleteDataset(path, 'Plan')
+  await data.copyDatasets(shelf, ['Plan'], path)
+  await first
+  const { bands, ranges } = await data.raster(ref, { bounds, crs, width: 12, height: 6 })
+  expect([ranges, [...new Set(bands[0])]]).toEqual([[[200, 200]], [200]])
+})

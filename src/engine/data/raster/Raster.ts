@@ -171,6 +171,11 @@ export class Raster {
     await this.#prepared(tell)
   }
 
+  /** Work that is under way starts again, with the dataset that has its name now. */
+  end(): void {
+    this.#tiles.end()
+  }
+
   #forget(): void {
     this.#companion.remove(this.#table.name)
     this.#tiles.refresh()
@@ -184,7 +189,7 @@ export class Raster {
       const serves = (kept?: PictureNotes) => kept && (bands > 0 || kept.form === pictureForm)
       const notes = this.#inTurn(async () => {
         const kept = this.#companion.picture(name)
-        return kept && serves(kept) ? kept : preparePicture(name, this.#tiles, this.#companion, tell)
+        return kept && serves(kept) ? kept : preparePicture(this.#tiles, tell)
       })
       notes.catch(() => {
         this.#notes = undefined

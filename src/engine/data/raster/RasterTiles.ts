@@ -1,6 +1,7 @@
 import { DatasetType } from '../../codes/DatasetType'
+import { DataError } from '../DataError'
 import { digitTable, emptyCell } from '../geopackage/rasterSchema'
-import type { Companion } from '../index/Companion'
+import type { Companion, PictureNotes } from '../index/Companion'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
@@ -30,6 +31,7 @@ export class RasterTiles {
   readonly #companion: Companion
   readonly #table: Table
   readonly #kept = new Map<string, Promise<Tile | undefined>>()
+  #isOver = false
 
   constructor(db: Database, companion: Companion, table: Table) {
     this.#db = db
@@ -49,6 +51,26 @@ export class RasterTiles {
     if (this.#kept.size * level.tileWidth * level.tileHeight > cellsKept)
       this.#kept.delete(this.#kept.keys().next().value!)
     return tile
+  }
+
+  /** The dataset is gone, or another has its name: whoever still looks at this one hears so. */
+  end(): void {
+    this.#isOver = true
+  }
+
+  #refuseOver(): void {
+    if (this.#isOver) throw new DataError('Stopped', `${this.#table.name} is another dataset now`)
+  }
+
+  /** Keeps a row of smaller copies beside the data file. */
+  keepRow(level: Level, row: number, tiles: Parameters<Companion['keepTiles']>[3]): void {
+    this.#refuseOver()
+    this.#companion.keepTiles(this.#table.name, level.zoom, row, tiles)
+  }
+
+  keepNotes(notes: PictureNotes): void {
+    this.#refuseOver()
+    this.#companion.keepPicture(this.#table.name, notes)
   }
 
   /** Forgets what was unpacked, and looks again which levels there are. */
@@ -135,6 +157,7 @@ export class RasterTiles {
 
   /** A tile as it is stored: a picture in one piece, a grid band by band. */
   packed(level: Level, column: number, row: number): (Uint8Array | undefined)[] {
+    this.#refuseOver()
     const place = [level.zoom, column, row]
     return this.about.tables.map((table, band) => {
       const bytes = level.isStored

@@ -1,7 +1,7 @@
 import { inOrder } from '@/platform/inOrder'
 import { startTileWorkers } from '../../worker/startTileWorkers'
 import { DataError } from '../DataError'
-import type { Companion, PictureNotes } from '../index/Companion'
+import type { PictureNotes } from '../index/Companion'
 import type { CellValues } from '../types'
 import type { Level } from './describeRaster'
 import { emptyBand, type RasterTiles, type Tile } from './RasterTiles'
@@ -19,9 +19,7 @@ const atOnce = 12
  * of each row of tiles which share is done, and may throw to end the work.
  */
 export async function preparePicture(
-  name: string,
   tiles: RasterTiles,
-  companion: Companion,
   tell: (share: number) => void = () => {},
 ): Promise<PictureNotes> {
   const { levels, width, height, bands } = tiles.about
@@ -45,19 +43,11 @@ export async function preparePicture(
       // The first copy looks at every full tile, and so finds the ranges on its way.
       const isFirst = finer === levels[finest]
       if (makers) {
-        const found = await shrinkColours(
-          name,
-          tiles,
-          companion,
-          finer,
-          level,
-          countRow,
-          makers.shrinkPicture,
-        )
+        const found = await shrinkColours(tiles, finer, level, countRow, makers.shrinkPicture)
         if (isFirst) ranges.splice(0, bands, ...found)
       } else {
         const note = isFirst ? (tile: Tile) => widen(ranges, tile) : undefined
-        await shrink(name, tiles, companion, finer, level, countRow, note)
+        await shrink(tiles, finer, level, countRow, note)
       }
       isSeen ||= isFirst
     }
@@ -73,7 +63,7 @@ export async function preparePicture(
     least <= greatest ? [least, greatest] : [0, 0],
   )
   const notes = { ranges: found, hasPyramid, form: pictureForm }
-  if (hasPyramid || missing.length === 0) companion.keepPicture(name, notes)
+  if (hasPyramid || missing.length === 0) tiles.keepNotes(notes)
   return notes
 }
 
@@ -99,9 +89,7 @@ function widen(ranges: PictureNotes['ranges'], tile: Tile): void {
 
 /** Makes a level of a picture out of the next finer one, and answers the ranges of that. */
 async function shrinkColours(
-  name: string,
   tiles: RasterTiles,
-  companion: Companion,
   finer: Level,
   level: Level,
   countRow: (columns: number) => void,
@@ -126,7 +114,7 @@ async function shrinkColours(
       range[1] = Math.max(range[1], greatest)
     }
     if (column < columns - 1) continue
-    companion.keepTiles(name, level.zoom, row, made)
+    tiles.keepRow(level, row, made)
     countRow(columns)
     made = []
   }
@@ -135,9 +123,7 @@ async function shrinkColours(
 
 /** Makes a level of a grid out of the next finer one, a row of tiles at a time. */
 async function shrink(
-  name: string,
   tiles: RasterTiles,
-  companion: Companion,
   finer: Level,
   level: Level,
   countRow: (columns: number) => void,
@@ -163,7 +149,7 @@ async function shrink(
       const packed = await tiles.pack(level, tile)
       made.push(...packed.map((data, band): (typeof made)[number] => [band, column, data]))
     }
-    companion.keepTiles(name, level.zoom, row, made)
+    tiles.keepRow(level, row, made)
     countRow(columns)
   }
 }
