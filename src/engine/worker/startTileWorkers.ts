@@ -27,8 +27,13 @@ export function startTileWorkers(tiles: number, most = 2): TileWork & { end(): v
       if (isOver || error.name !== 'Error') throw error
       return here()
     })
-  const { packTile, shrinkPicture, visiblePart } = tileWork
+  const { encodePng, packTile, shrinkPicture, visiblePart } = tileWork
   return {
+    encodePng: (...order) =>
+      done(
+        (service) => service.encodePng(...order),
+        () => encodePng(...order),
+      ),
     packTile: (...order) =>
       done(
         (service) => service.packTile(...order),

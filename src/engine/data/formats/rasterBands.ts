@@ -61,24 +61,25 @@ export function bandsIn(
 /** Whether steps are too small beside the values for 32 bits to tell them apart. */
 const needsDigits = ({ scale, offset } = byDefault) => Math.abs(offset) > Math.abs(scale) * 2 ** 22
 
-/**
- * Makes values out of the numbers of a file, in place. What stands for none becomes NaN; in a picture only where all of its
- * colours do.
- */
-export function toValues(cells: CellValues[], bands: SeenBand[], isPicture: boolean): void {
-  clearEmpty(cells, bands, isPicture)
-  for (const [band, { scaling }] of bands.entries()) {
+/** Makes values out of the numbers of a file, in place. What stands for none becomes NaN. */
+export function toValues(cells: CellValues[], bands: SeenBand[]): void {
+  for (const [band, { empty, scaling }] of bands.entries()) {
     const values = cells[band]!
+    if (!Number.isNaN(empty))
+      for (let i = 0; i < values.length; i++) if (values[i] === empty) values[i] = Number.NaN
     if (scaling)
       for (let i = 0; i < values.length; i++) values[i] = values[i]! * scaling.scale + scaling.offset
   }
 }
 
-function clearEmpty(cells: CellValues[], bands: SeenBand[], isPicture: boolean): void {
-  if (bands.every(({ empty }) => Number.isNaN(empty))) return
-  const isEmpty = (band: number, i: number) => cells[band]![i] === bands[band]!.empty
-  const groups = isPicture ? [[...bands.keys()]] : [...bands.keys()].map((band) => [band])
-  for (const group of groups)
-    for (let i = 0; i < cells[0]!.length; i++)
-      if (group.every((band) => isEmpty(band, i))) for (const band of group) cells[band]![i] = Number.NaN
+/** How much is seen of each cell of a picture: nothing where all of its colours stand for none. */
+export function withoutEmpty(
+  colours: Uint8Array[],
+  bands: SeenBand[],
+  opacity?: Uint8Array,
+): Uint8Array | undefined {
+  if (bands.some(({ empty }) => Number.isNaN(empty))) return opacity
+  return Uint8Array.from(colours[0]!, (_, i) =>
+    bands.every(({ empty }, band) => colours[band]![i] === empty) ? 0 : (opacity?.[i] ?? 255),
+  )
 }

@@ -5,9 +5,14 @@ import { escapeXml } from './escapeXml'
 /** More colours than these are those of a photo or scanned map: its cells stand for nothing but how they look. */
 const mostClasses = 64
 const greatest = 255
+/** Scanners leave plans in two of these. */
+const drawing: RasterClass['color'][] = ['#000000', '#FFFFFF', null]
 
-/** Whether some colours hide only part of what lies below them, or nothing. */
-export const hasSheerColours = (description: string) => /c4="(?!255")/.test(description)
+/** The bands that a palette takes: where some of its colours hide only a part of what lies below them, or nothing, one more. */
+export function bandsOfPalette(description: string): 'gray' | 'rgb' | 'rgba' {
+  if (/c4="(?!255")/.test(description)) return 'rgba'
+  return /<Entry (?!c1="(\d+)" c2="\1" c3="\1")/.test(description) ? 'rgb' : 'gray'
+}
 
 /** Undefined for a picture whose colours are no classes. */
 export function readClasses(description: string): RasterClass[] | undefined {
@@ -21,6 +26,8 @@ export function readClasses(description: string): RasterClass[] | undefined {
     return { value, color: alpha === 0 ? null : `#${digits.toUpperCase()}`, name: names[value] ?? '' }
   })
   const isNamed = names.some(Boolean)
+  const isDrawing = classes.length === 2 && classes.every(({ color }) => drawing.includes(color))
+  if (isDrawing && !isNamed) return undefined
   const isFew = new Set(classes.map(({ color }) => color)).size <= mostClasses
   if (classes.length === 0 || classes.length > greatest + 1 || !(isNamed || isFew)) return undefined
   // A table has room for all values; those that nobody uses are black.

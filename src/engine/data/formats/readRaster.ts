@@ -1,15 +1,19 @@
+import { inOrder } from '@/platform/inOrder'
 import { DatasetType } from '../../codes/DatasetType'
 import type { CoordinateSystem, Position } from '../../geometry/types'
+import { startTileWorkers } from '../../worker/startTileWorkers'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { createRasterDataset } from '../defineDataset'
-import { isSheer } from '../raster/RasterTiles'
-import type { CellValues, CellWindow, RasterClass } from '../types'
+import { usualSide } from '../raster/createRaster'
+import type { CellWindow, RasterClass } from '../types'
 import type { ByteStore } from './CachedFile'
 import type { Library, Source } from './Library'
 import { LibraryFolder } from './LibraryFolder'
-import { type BandNotes, bandsIn, type SeenBand, scalingOf, toValues } from './rasterBands'
-import { hasSheerColours, readClasses } from './rasterClasses'
+import { packTiles } from './packTiles'
+import { type BandNotes, bandsIn, scalingOf, toValues } from './rasterBands'
+import { readBands, readColours, readValues, setUpright } from './rasterCells'
+import { bandsOfPalette, readClasses } from './rasterClasses'
 import { refuseWithoutRoom, sampledSize } from './refuseWithoutRoom'
 import { takePhoto } from './takePhoto'
 import type { PhotoTiles } from './tiff/photoTiles'
@@ -46,6 +50,7 @@ export async function readRaster(
 ): Promise<void> {
   const folder = new LibraryFolder(library, '/raster', files)
   const opened: Source[] = []
+  let workers: ReturnType<typeof startTileWorkers> | undefined
   const open = (path: string, kind: string) => {
     opened.push(library.open(`${folder.path}/${path}`, [kind]))
     return opened.at(-1)!
@@ -70,8 +75,7 @@ export async function readRaster(
       library.translate('GDALTranslate', [opened.at(-1)!], `${folder.path}/classes.vrt`, ['-of', 'VRT'])
       const description = new TextDecoder().decode(folder.take('classes.vrt'))
       classes = readClasses(description)
-      const colours = hasSheerColours(description) ? 'rgba' : 'rgb'
-      if (!classes) notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', colours])
+      if (!classes) notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', bandsOfPalette(description)])
     }
 
     const { seen, isPicture, isLong } = bandsIn(notes.bands, scalings, classes !== undefined)
@@ -93,14 +97,17 @@ export async function readRaster(
       },
     })
     const table = into.table(dataset)
+    const source = opened.at(-1)!
     if (tiles) {
-      const source = opened.at(-1)!
-      const maskOf = seen[0]!.mask && ((part: CellWindow) => readMask(library, folder, source, part))
+      const maskOf =
+        seen[0]!.mask && ((part: CellWindow) => readBands(library, folder, source, part, 'Byte', ['mask,1']))
       const empty = seen.some((band) => Number.isNaN(band.empty)) ? undefined : seen.map((band) => band.empty)
       await refuseWithoutRoom(tiles.size)
       await takePhoto({ tiles, width, height, empty, maskOf }, into, table, onProgress)
       return
     }
+    if (isPicture) workers = startTileWorkers((width * height) / usualSide ** 2)
+    /** Reads a part, and answers what writes it. */
     const take = async (column: number, row: number, size: typeof window) => {
       const part = {
         ...{ column, row },
@@ -112,79 +119,35 @@ export async function readRaster(
         ...(flipped.isMirrored && { column: width - column - part.width }),
         ...(flipped.isSouthUp && { row: height - row - part.height }),
       }
-      const cells = readCells(library, folder, opened.at(-1)!, there, seen, isLong, isPicture)
+      if (workers) {
+        const cells = readColours(library, folder, source, there, seen)
+        for (const band of cells.bands) setUpright(band, part.width, flipped)
+        if (cells.opacity) setUpright(cells.opacity, part.width, flipped)
+        const tiles = await packTiles(cells, part, workers.encodePng)
+        return () => into.writePacked(table, tiles)
+      }
+      const cells = readValues(library, folder, source, there, seen, isLong)
       for (const band of cells) setUpright(band, part.width, flipped)
-      toValues(cells, seen, isPicture)
-      await into.writeCells(table, part, cells)
+      toValues(cells, seen)
+      return () => into.writeCells(table, part, cells)
     }
     const mostBytes = width * height * seen.length * (isPicture ? 1 : isLong ? 12 : 4)
-    await refuseWithoutRoom(mostBytes, () => sampledSize(into, { width, height }, take))
-    for (let row = 0; row < height; row += window.height) {
-      for (let column = 0; column < width; column += window.width) await take(column, row, window)
-      onProgress(Math.min(1, (row + window.height) / height))
+    await refuseWithoutRoom(mostBytes, () =>
+      sampledSize(into, { width, height }, async (...part) => (await take(...part))()),
+    )
+    const across = Math.ceil(width / window.width)
+    const count = across * Math.ceil(height / window.height)
+    const takeAt = (place: number) =>
+      take((place % across) * window.width, Math.floor(place / across) * window.height, window)
+    let done = 0
+    // The next part of a picture is read while workers pack this one.
+    for await (const write of inOrder(count, workers ? 2 : 1, takeAt)) {
+      await write()
+      onProgress(++done / count)
     }
   } finally {
+    workers?.end()
     for (const source of opened.reverse()) library.close(source)
     folder.close()
   }
-}
-
-/** For each cell of a window 0 where the file hides it. */
-function readMask(
-  library: Library,
-  folder: LibraryFolder,
-  source: Source,
-  { column, row, width, height }: CellWindow,
-): Uint8Array {
-  library.translate('GDALTranslate', [source], `${folder.path}/mask`, [
-    ...['-of', 'ENVI', '-b', 'mask,1', '-ot', 'Byte'],
-    ...['-srcwin', ...[column, row, width, height].map(String)],
-  ])
-  return folder.take('mask')
-}
-
-/**
- * The values of a window, band by band. Cells that the file sees through are NaN. Where it sees in part through those of a
- * picture, one more band says how much is left of them.
- */
-function readCells(
-  library: Library,
-  folder: LibraryFolder,
-  source: Source,
-  { column, row, width, height }: CellWindow,
-  bands: SeenBand[],
-  isLong: boolean,
-  isPicture: boolean,
-): CellValues[] {
-  const masked = bands.filter(({ mask }) => mask)
-  library.translate('GDALTranslate', [source], `${folder.path}/cells`, [
-    ...['-of', 'ENVI', '-co', 'INTERLEAVE=BSQ', '-ot', isLong ? 'Float64' : 'Float32'],
-    ...['-srcwin', ...[column, row, width, height].map(String)],
-    // Any place will do; this format refuses that of a mirrored picture.
-    ...['-a_ullr', '0', '1', '1', '0'],
-    ...bands.flatMap(({ number }) => ['-b', String(number)]),
-    ...masked.flatMap(({ number }) => ['-b', `mask,${number}`]),
-  ])
-  const { buffer } = folder.take('cells')
-  const [Values, bytes] = isLong ? [Float64Array, 8] : [Float32Array, 4]
-  const values = (place: number) => new Values(buffer, place * width * height * bytes, width * height)
-  const cells = bands.map((band, place) => {
-    const cells = values(place)
-    const mask = band.mask && values(bands.length + masked.indexOf(band))
-    if (mask) for (let i = 0; i < cells.length; i++) if (mask[i] === 0) cells[i] = Number.NaN
-    return cells
-  })
-  const opacity = isPicture && masked.length > 0 && values(bands.length)
-  return opacity && isSheer(opacity) ? [...cells, opacity] : cells
-}
-
-/** Some pictures begin in the south, or in the east. */
-function setUpright(
-  cells: CellValues,
-  width: number,
-  { isMirrored, isSouthUp }: { isMirrored: boolean; isSouthUp: boolean },
-): void {
-  if (isSouthUp) cells.reverse()
-  if (isSouthUp === isMirrored) return
-  for (let start = 0; start < cells.length; start += width) cells.subarray(start, start + width).reverse()
 }

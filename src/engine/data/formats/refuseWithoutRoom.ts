@@ -1,11 +1,12 @@
 /** Whoever brings a picture that is too large hears so at once, not when an hour's work has filled the device. */
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
+import { usualSide } from '../raster/createRaster'
 
 /** It lies on the device twice while it comes in. */
 const copies = 2
 const gigabyte = 1e9
-const tileSide = 256
+
 /** Tiles to a side that are tried. */
 const tried = 6
 
@@ -34,13 +35,13 @@ export async function sampledSize(
     ['page_count', 'page_size'].reduce((all, name) => all * Number(into.db.value(`PRAGMA ${name}`)), 1)
   const before = size()
   const placesIn = (length: number) => {
-    const all = Math.ceil(length / tileSide)
+    const all = Math.ceil(length / usualSide)
     const places = Array.from({ length: tried }, (_, n) => Math.floor(((n + 0.5) * all) / tried))
-    return [...new Set(places)].map((place) => place * tileSide)
+    return [...new Set(places)].map((place) => place * usualSide)
   }
   const [columns, rows] = [placesIn(width), placesIn(height)]
   for (const row of rows)
-    for (const column of columns) await take(column, row, { width: tileSide, height: tileSide })
-  const share = (columns.length * rows.length * tileSide ** 2) / (width * height)
+    for (const column of columns) await take(column, row, { width: usualSide, height: usualSide })
+  const share = (columns.length * rows.length * usualSide ** 2) / (width * height)
   return (size() - before) / share
 }

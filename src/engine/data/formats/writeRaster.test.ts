@@ -185,6 +185,12 @@ test('a scanned map is seen through where its colours are', async () => {
   expect([...kept.bands[0]!]).toEqual([0, 1, Number.NaN, 3, 4, 5])
 })
 
+test('a scanned plan in black and white is a picture, not a grid of classes', async () => {
+  const bit = '<Metadata domain="IMAGE_STRUCTURE"><MDI key="NBITS">1</MDI></Metadata>'
+  const { kept } = await thereAndBack('tif', picture('tif', [bit]))
+  expect([kept.classes, [...kept.bands[0]!]]).toEqual([undefined, [0, 255, 255, 255, 255, 255]])
+})
+
 test('holes of a picture stay holes in a format that has no place for them', async () => {
   const hole = '<NoDataValue>0</NoDataValue>'
   const given = await thereAndBack('tif', picture('tif', [hole]), 'img')

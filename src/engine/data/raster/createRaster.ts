@@ -6,7 +6,8 @@ import type { Database } from '../storage/Database'
 import type { RasterSpec } from '../types'
 import { newBandTable } from './describeRaster'
 
-const usualSide = 256
+/** Cells to a side of a tile. */
+export const usualSide = 256
 /** Cells of one raster: a million by a million. What the device has room for is far less. */
 const mostCells = 1e12
 
