@@ -55,15 +55,27 @@ async function prepareZstd(): Promise<Unpack> {
   return (packed, { size }) => decoder.decode(packed, size)
 }
 
+async function prepareDeflate(): Promise<Unpack> {
+  const { unzlibSync } = await import('fflate')
+  return (packed, { size }) => unzlibSync(packed, { out: new Uint8Array(size) })
+}
+
+/** What may have been done to LERC afterwards, by its numbers. */
+const packedAgain: Record<number, () => Unpack | Promise<Unpack>> = {
+  0: () => (packed) => packed,
+  1: prepareDeflate,
+  2: prepareZstd,
+}
+
 async function prepareLerc(directory: Directory, isLittle: boolean): Promise<Unpack> {
   const [, again = 0] = numbersOf(directory, tags.lercSettings, isLittle)
-  if (again !== 0 && again !== 2)
-    throw new DataError('UnknownPacking', "LERC that was packed once more can't be unpacked")
   const { default: lerc } = await import('lerc')
-  const unpackZstd = again === 2 ? await prepareZstd() : undefined
+  const unpackOuter = await packedAgain[again]?.()
+  if (!unpackOuter)
+    throw new DataError('UnknownPacking', `LERC can't be unpacked that was packed by ${again}`)
   return (packed, piece) => {
     // Noise may grow a little when it is packed.
-    const plain = unpackZstd ? unpackZstd(packed, { ...piece, size: piece.size * 2 + 4096 }) : packed
+    const plain = unpackOuter(packed, { ...piece, size: piece.size * 2 + 4096 })
     const { pixels, mask } = lerc.decode(plain.slice().buffer, { returnPixelInterleavedDims: true })
     const values = pixels[0]!
     if (mask && values instanceof Float32Array)

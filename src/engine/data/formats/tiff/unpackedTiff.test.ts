@@ -46,6 +46,7 @@ test.each([
   ['webp', [red, blue, black]],
   ['zstd', [red, blue, black]],
   ['lerc', [[220], [none], [0]]],
+  ['lercInDeflate', [[220], [none], [0]]],
 ])('packed %s keep their colours, their place and what they hide', async (name, wanted) => {
   const { system, strips } = await takeIn(sample(name))
   expect(system).toBe(32632)

@@ -19,6 +19,7 @@ const samples = {
   webp: ['', `COMPRESS=WEBP ${tiles}`],
   zstd: ['', 'COMPRESS=ZSTD PREDICTOR=2 BLOCKYSIZE=16'],
   lerc: ['-b 1 -ot Float32 -a_nodata 20', `COMPRESS=LERC_ZSTD ${tiles}`],
+  lercInDeflate: ['-b 1 -ot Float32 -a_nodata 20', `COMPRESS=LERC_DEFLATE ${tiles}`],
   lzma: ['', 'COMPRESS=LZMA'],
 }
 for (const [name, [options, packing]] of Object.entries(samples))
