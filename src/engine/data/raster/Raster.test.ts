@@ -150,3 +150,28 @@ test('a picture that takes the place of another one has copies of its own', asyn
   const { bands, ranges } = await data.raster(ref, { bounds, crs, width: 12, height: 6 })
   expect([ranges, [...new Set(bands[0])]]).toEqual([[[200, 200]], [200]])
 })
+
+test('no thin line of a plan is lost between two scales', async () => {
+  const [ref, size] = [
+    { path, dataset: 'Lines' },
+    { width: 540, height: 540 },
+  ]
+  const bounds = { left: 0, right: 540, bottom: 0, top: 540 }
+  await data.createRaster(path, {
+    name: 'Lines',
+    type: DatasetType.IMAGE,
+    crs: webMercator,
+    bounds,
+    bands: 1,
+    ...size,
+  })
+  const lines = Float32Array.from({ length: 540 * 540 }, (_, i) => (Math.floor(i / 540) % 10 === 0 ? 0 : 255))
+  await data.writeRaster(ref, { column: 0, row: 0, ...size }, [lines])
+  const { bands } = await data.raster(ref, { bounds, crs: webMercator, width: 300, height: 300 })
+  const column = [...bands[0]!].filter((_, i) => i % 300 === 0)
+  const darkest = Array.from({ length: 53 }, (_, line) => {
+    const row = Math.floor((line * 10) / 1.8)
+    return Math.min(...column.slice(Math.max(0, row - 1), row + 2))
+  })
+  expect(Math.max(...darkest)).toBeLessThan(200)
+})

@@ -46,9 +46,12 @@ export class Raster {
     const down = (bounds.top - bounds.bottom) / height
     const exact = transformer(crs, this.#table.crs)
     const size = cellSize(exact, bounds, across)
-    // The coarsest level that still has a cell for each pixel.
+    // The coarsest level that still has a cell for each pixel. Thin lines of a picture would have gaps where cells are left
+    // out, so there the level counts whose cells come closest to a pixel.
     const usable = levels.filter(({ isStored }) => isStored || hasPyramid)
-    const level = usable.find(({ cellWidth }) => cellWidth <= size * 1.001) ?? levels.at(-1)!
+    const level =
+      usable.find(({ cellWidth }) => cellWidth <= size * (this.#tiles.isPicture ? Math.SQRT2 : 1.001)) ??
+      levels.at(-1)!
     const { cellWidth, cellHeight, tileWidth, tileHeight } = level
     const columns = Math.ceil((reach.right - left) / cellWidth - 1e-6)
     const rows = Math.ceil((top - reach.bottom) / cellHeight - 1e-6)
