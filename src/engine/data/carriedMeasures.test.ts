@@ -25,3 +25,9 @@ test.each([
     ),
   ).toEqual(measures)
 })
+
+test('a receiver that stood still for a day is no longer work than any other', () => {
+  const still = Array.from({ length: 3e5 }, () => [1, 2])
+  const times = still.map((_, second) => second)
+  expect(carriedMeasures(still, times, [...still, [3, 4]])).toEqual([...times, Number.NaN])
+})

@@ -5,6 +5,8 @@ import type { Position } from '../geometry/types'
  * between their neighbours. NaN where nobody knows any.
  */
 export function carriedMeasures(before: Position[], measures: number[], after: Position[]): number[] {
+  const isSame = ([x, y]: Position, place: number) => x === after[place]![0] && y === after[place]![1]
+  if (before.length === after.length && before.every(isSame)) return measures
   const known = (found: number[]) => found.filter((measure) => !Number.isNaN(measure)).length
   const carried = carriedAlong(before, measures, after)
   if (known(carried) >= Math.min(known(measures), after.length)) return carried
@@ -15,13 +17,14 @@ export function carriedMeasures(before: Position[], measures: number[], after: P
 
 function carriedAlong(before: Position[], measures: number[], after: Position[]): number[] {
   const carried = after.map(() => Number.NaN)
+  /** Where each position stood, the first place last: those that were passed are taken off. */
   const places = new Map<string, number[]>()
   const nameOf = ([x, y]: Position) => `${x} ${y}`
-  before.forEach((position, place) => {
-    const same = places.get(nameOf(position))
+  for (let place = before.length - 1; place >= 0; place--) {
+    const same = places.get(nameOf(before[place]!))
     if (same) same.push(place)
-    else places.set(nameOf(position), [place])
-  })
+    else places.set(nameOf(before[place]!), [place])
+  }
   let [lastOld, lastNew] = [-1, -1]
   const carryBetween = (nextOld: number, nextNew: number) => {
     if (nextOld - lastOld === nextNew - lastNew)
@@ -29,7 +32,9 @@ function carriedAlong(before: Position[], measures: number[], after: Position[])
     ;[lastOld, lastNew] = [nextOld, nextNew]
   }
   after.forEach((position, place) => {
-    const stayed = places.get(nameOf(position))?.find((old) => old > lastOld)
+    const same = places.get(nameOf(position)) ?? []
+    while (same.length > 0 && same.at(-1)! <= lastOld) same.pop()
+    const stayed = same.at(-1)
     if (stayed === undefined) return
     carryBetween(stayed, place)
     carried[place] = measures[stayed]!

@@ -78,6 +78,14 @@ test('objects come in whole wherever their text is cut', () => {
   }
 })
 
+test('values of other names before the objects, and a text that never ends, are looked through once', () => {
+  const others = Array.from({ length: 4e5 }, (_, number) => `"${number}":{"a":"12345678"}`).join()
+  const text = `{${others},"features":[${feature('')}]}`
+  expect([...readGeoJson(() => [text], systems).read()]).toHaveLength(1)
+  const endless = ['{"a":"', ...Array<string>(100).fill('\\n'.repeat(2 ** 19))]
+  expect(() => [...readGeoJson(() => endless, systems).read()]).toThrow('in the middle')
+})
+
 test.each([
   ['a name', '"name","properties":{"name":"urn:ogc:def:crs:EPSG::25832"}'],
   ['a mere number', '"EPSG","properties":{"code":25832}'],

@@ -218,7 +218,7 @@ function parsed(text: string, reviver?: Reviver): unknown {
 }
 
 /** Some programs write this where they have no number, though the format has no such word. Texts may hold it. */
-const noNumber = /"(?:[^"\\]|\\.)*"|-?\b(?:NaN|Infinity)\b/g
+const noNumber = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\b(?:NaN|Infinity)\b/g
 
 function checked(record: unknown): GeoJsonFeature {
   const { type, id, geometry = null, properties = null } = (record ?? {}) as Partial<ForeignRecord>

@@ -6,57 +6,99 @@ export interface ObjectText {
   isListed: boolean
 }
 
+/** Whoever nests objects deeper wants to do harm. */
+const mostOpen = 1000
+
 /**
  * The objects of a JSON text that comes in blocks, one after another: so a file of any size can be read. Where the outermost
- * one has a list of objects by the name of `list`, these come first; in its own text each of them is a 0.
+ * one has a list of objects by the name of `list`, these come first; in its own text a 0 stands for all of them. Every block
+ * is looked through once, however long an object is.
  */
 export function* listedObjects(blocks: Iterable<string>, list: string): Generator<ObjectText> {
   /** A text whole, a brace, or the beginning of a text that is still to come. */
   const signs = /"[^"\\]*(?:\\.[^"\\]*)*"|["{}]/gs
-  // Some programs write null for what they have no object for.
-  const begin = new RegExp(`"${list}"\\s*:\\s*\\[\\s*(?:null\\s*,\\s*)*$`)
-  const between = /^\s*,\s*(?:null\s*,\s*)*$/
-  let text = ''
-  /** Until here the signs are known, and until `start` the text was handed over. */
-  let at = 0
-  let start = 0
+  const endOfText = /[^"\\]*(?:\\.[^"\\]*)*"/sy
+  /** What earlier blocks hold of the object at hand, and what they hold since the last sign. */
+  let [before, between] = ['', '']
+  /** The last sign, where that tells whether an object is listed: the list's name, or the end of another one. */
+  let last = ''
+  let isText = false
   let depth = 0
   let isListed = false
   /** What stands around the objects of the list. */
   let around = ''
-  for (const block of blocks) {
-    text = joined(text.slice(start), block)
-    signs.lastIndex = at - start
-    start = 0
-    at = text.length
-    for (let found = signs.exec(text); found; found = signs.exec(text)) {
+  let cut = ''
+  for (const next of blocks) {
+    let block = cut + next
+    // What takes the meaning from a sign stays with it.
+    cut = endsInEscape(block) ? '\\' : ''
+    if (cut) block = block.slice(0, -1)
+    /** Until `start` the block was handed over, and at `after` the last sign ends. */
+    let [start, after] = [0, 0]
+    signs.lastIndex = 0
+    if (isText) {
+      endOfText.lastIndex = 0
+      const rest = endOfText.exec(block)?.[0]
+      isText = rest === undefined
+      if (rest !== undefined) {
+        last = depth === 1 ? between + rest : ''
+        between = ''
+        after = signs.lastIndex = rest.length
+      }
+    }
+    for (let found = isText ? null : signs.exec(block); found; found = signs.exec(block)) {
       const [sign] = found
       if (sign === '"') {
-        at = found.index
+        isText = true
+        between = ''
+        after = found.index
         break
       }
       if (sign === '{') {
         if (depth < 2) {
-          const before = text.slice(start, found.index)
-          if (depth === 0) refuseWords(before)
-          else isListed = (around ? between : begin).test(before)
-          if (isListed) around += `${before}0`
-          if (depth === 0 || isListed) start = found.index
+          const words = between + block.slice(after, found.index)
+          if (depth === 0) refuseWords(words)
+          else
+            isListed =
+              last === '}' ? /^\s*,\s*$/.test(words) : last === `"${list}"` && /^\s*:\s*\[\s*$/.test(words)
+          if (isListed && last !== '}') around = `${before}${block.slice(start, found.index)}0`
+          if (depth === 0 || isListed) {
+            before = ''
+            start = found.index
+          }
         }
-        depth++
-      } else if (sign === '}') {
+        last = ''
+        if (++depth > mostOpen) throw new DataError('Damaged', 'The objects of this file lie too deep')
+      } else if (depth === 0) refuseWords(sign)
+      else if (sign === '}') {
         depth--
-        if (depth !== Number(isListed)) continue
-        const own = text.slice(start, signs.lastIndex)
-        yield { text: isListed ? own : around + own, isListed }
-        if (!isListed) around = ''
-        isListed = false
-        start = signs.lastIndex
-      }
+        last = ''
+        if (depth === Number(isListed)) {
+          const own = before + block.slice(start, signs.lastIndex)
+          yield { text: isListed ? own : around + own, isListed }
+          if (isListed) last = '}'
+          else around = ''
+          isListed = false
+          before = ''
+          start = signs.lastIndex
+        }
+      } else last = depth === 1 ? sign : ''
+      between = ''
+      after = signs.lastIndex
     }
-    if (depth === 0) refuseWords(text.slice(start))
+    between = joined(between, block.slice(after))
+    before = joined(before, block.slice(start))
+    if (depth > 0) continue
+    refuseWords(between)
+    before = between = ''
   }
   if (depth > 0) throw new DataError('Damaged', 'This file ends in the middle of an object')
+}
+
+function endsInEscape(block: string): boolean {
+  let signs = 0
+  while (block[block.length - 1 - signs] === '\\') signs++
+  return signs % 2 === 1
 }
 
 function joined(before: string, block: string): string {

@@ -24,3 +24,43 @@ test('drawings are read in the letters that they name, one after another', async
   expect(await textIn(drawing('dos850', 'Stra\xe1e'))).toBe('Straße')
   expect(await textIn(drawing('ANSI_1252', 'Stra\xdfe'))).toBe('Straße')
 })
+
+const gathered = `Version 300
+Delimiter ","
+CoordSys Earth Projection 1, 104
+Columns 1
+  name Char(9)
+Data
+
+Point 1 2
+  Collection 2
+Pline 2
+3 4
+5 6
+Multipoint 2
+7 8
+9 9
+Point 5 5
+`
+
+test('what a MIF file gathers comes apart, and one that ends too soon is refused', async () => {
+  const library = await Library.load()
+  const shapesIn = (drawing: string) => {
+    const into = new MemoryHandle()
+    const files = Object.fromEntries(
+      Object.entries({ 'a.mif': drawing, 'a.mid': '"x"\n"y"\n"z"\n' }).map(([name, content]) => {
+        const given = new MemoryHandle()
+        given.write(Buffer.from(content), { at: 0 })
+        return [name, deviceBytes(given)]
+      }),
+    )
+    translateDrawing(library, 'MapInfo File', 'a.mif', files, { path: 'into', handle: into }, () => {})
+    return withDatasource(into, (file) =>
+      [...drawnFeatures(file, false).read()].map(
+        ({ geometry, values }) => `${values.name} ${geometry?.type}`,
+      ),
+    )
+  }
+  expect(await shapesIn(gathered)).toEqual(['x Point', 'z Point', 'y LineString', 'y MultiPoint'])
+  expect(() => shapesIn(gathered.replace(/ {2}Collection.*/s, ''))).toThrow('fewer objects')
+})

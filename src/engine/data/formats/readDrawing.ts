@@ -7,9 +7,10 @@ import { areNumbers } from '../unplacedObjects'
 import type { ByteStore } from './CachedFile'
 import { readLook } from './drawingStyle'
 import { eachFeature } from './eachFeature'
-import type { Library } from './Library'
+import type { Library, Source } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
 import { withLegibleHead } from './legibleHead'
+import { holdsCollections } from './mif/holdsCollections'
 import { rowsIn } from './mif/rowsIn'
 import { withNamedCharset } from './namedCharset'
 import type { ForeignFeatures, Lost } from './storeFeatures'
@@ -42,20 +43,20 @@ export function translateDrawing(
   folder.onRead = onRead
   try {
     const source = library.open(`${folder.path}/${name}`, [driver])
-    const { layers } = library.describe(source, 'GDALVectorInfo', ['-so']) as LayerList
-    const [drawn] = layers
-    // The library takes the end of a file for that of the drawing, wherever it is.
-    if (table && drawn?.featureCount !== undefined && drawn.featureCount < rowsIn(files[table]!))
-      throw new DataError('Damaged', 'This drawing has fewer objects than its table')
-    let isBegun = false
+    const layersOf = (each: Source, ...options: string[]) =>
+      (library.describe(each, 'GDALVectorInfo', ['-so', '-noextent', ...options]) as LayerList).layers
+    const target = `${folder.path}/${made}`
     // What is gathered from several kinds of shape comes apart; everything else stays one object.
-    for (const layer of layers)
-      for (const gathered of [false, true]) {
+    const kinds = driver === 'MapInfo File' && !holdsCollections(files[name]!) ? [false] : [false, true]
+    let isBegun = false
+    // To count its objects, the library reads the whole file.
+    for (const layer of layersOf(source, '-nocount'))
+      for (const gathered of kinds) {
         const from = `"${layer.name.replaceAll('"', '\\"')}"`
         const condition = gathered
           ? "OGR_GEOMETRY = 'GEOMETRYCOLLECTION'"
           : "OGR_GEOMETRY IS NULL OR OGR_GEOMETRY <> 'GEOMETRYCOLLECTION'"
-        library.translate('GDALVectorTranslate', [source], `${folder.path}/${made}`, [
+        library.translate('GDALVectorTranslate', [source], target, [
           ...['-f', 'GPKG', '-sql', `SELECT *, ${looks} FROM ${from} WHERE ${condition}`],
           ...['-nln', gathered ? `${layer.name} parts` : layer.name, '-lco', 'SPATIAL_INDEX=NO'],
           ...['-lco', 'FID=ov_key', '-lco', 'GEOMETRY_NAME=ov_shape', '-nlt', 'GEOMETRY'],
@@ -64,6 +65,14 @@ export function translateDrawing(
         ])
         isBegun = true
       }
+    if (table) {
+      const rows = rowsIn(files[table]!)
+      const taken = library.open(target, ['GPKG'])
+      const isWhole = [taken, source].some((each) => (layersOf(each)[0]?.featureCount ?? rows) >= rows)
+      library.close(taken)
+      // The library takes the end of a file for that of the drawing, wherever it is.
+      if (!isWhole) throw new DataError('Damaged', 'This drawing has fewer objects than its table')
+    }
     library.close(source)
   } finally {
     folder.close()

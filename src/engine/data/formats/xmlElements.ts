@@ -61,51 +61,56 @@ const decoded = (words: string) => String(parsed(`<a>${words}</a>`)['#text'])
 /** What was taken out of a file may still stand there as a remark. */
 const endOfRemark = '-->'
 
+/** Every block is looked through once, however long an element is. */
 function* pieces(blocks: Iterable<string>, root: string, names: string[], around: string[]) {
   const begin = new RegExp(`<(?:[\\w.-]+:)?${root}[\\s>]`)
   const wanted = [...around, ...names].join('|')
+  /** Also takes a tag without its end: to look for that from each beginning anew could take for ever. */
   const opening = new RegExp(
-    `<!--|<(?:((?:[\\w.-]+:)?(${wanted}))(?=[\\s/>])[^>]*|/(?:[\\w.-]+:)?(${around.join('|') || '/'})\\s*)>`,
+    `<!--|<(?:((?:[\\w.-]+:)?(${wanted}))(?=[\\s/>])[^>]*|/(?:[\\w.-]+:)?(${around.join('|') || '/'})\\s*)(>?)`,
     'g',
   )
   let text = ''
-  /** An element whose end is still to come. */
-  let open: { name: string; start: number; end: string } | undefined
-  let at = 0
+  /** An element whose end is still to come, and what earlier blocks hold of it. */
+  let open: { name: string; end: string; before: string } | undefined
   let isKnown = false
   for (const block of blocks) {
     isKnown ||= begin.test(block)
     if (!isKnown) throw new DataError('WrongKind', `This file doesn't begin with <${root}>`)
     text += block
+    /** Until here everything was told. */
+    let at = 0
+    /** Where a tag begins that the next block goes on with. */
+    let cut: number | undefined
     for (;;) {
       if (open) {
-        const end = text.indexOf(open.end, at)
-        if (end < 0) {
-          at = Math.max(at, text.length - open.end.length)
-          break
-        }
-        at = end + open.end.length
-        if (open.end !== endOfRemark) yield { name: open.name, text: text.slice(open.start, at) }
+        const found = text.indexOf(open.end, at)
+        // The end may have been cut in two.
+        const end = found < 0 ? Math.max(at, text.length - open.end.length) : found + open.end.length
+        const isRemark = open.end === endOfRemark
+        if (!isRemark) open.before += text.slice(at, end)
+        at = end
+        if (found < 0) break
+        if (!isRemark) yield { name: open.name, text: open.before }
         open = undefined
       }
       opening.lastIndex = at
       const found = opening.exec(text)
       if (!found) break
-      const [tag, full, name = '', closed] = found
+      const [tag, full, name = '', closed, isWhole] = found
       at = opening.lastIndex
-      if (tag === '<!--') open = { name: tag, start: found.index, end: endOfRemark }
+      if (tag !== '<!--' && !isWhole) {
+        if (at === text.length) cut = found.index
+      } else if (tag === '<!--') open = { name: tag, end: endOfRemark, before: '' }
       else if (closed) yield { name: `/${closed}`, text: '' }
       else if (around.includes(name)) {
         yield { name, text: '' }
         if (tag.endsWith('/>')) yield { name: `/${name}`, text: '' }
       } else if (tag.endsWith('/>')) yield { name, text: tag }
-      else open = { name, start: found.index, end: `</${full}>` }
+      else open = { name, end: `</${full}>`, before: tag }
     }
-    // What lies before the next element is of no use any more; a tag may have been cut in two.
-    const kept = open?.start ?? Math.max(at, text.lastIndexOf('<'))
-    text = text.slice(kept)
-    at = Math.max(0, at - kept)
-    if (open) open.start = 0
+    // What lies before the next element is of no use any more.
+    text = text.slice(open ? at : (cut ?? Math.max(at, text.lastIndexOf('<'))))
   }
   if (open) throw new DataError('Damaged', `This file ends in the middle of <${open.name}>`)
 }

@@ -115,3 +115,13 @@ test('what is broken takes nothing else along, and endless depth is damage', () 
   const deep = `<gpx><wpt lat="1" lon="2">${'<a>'.repeat(9999)}</wpt></gpx>`
   expect(() => [...readGpx(() => [deep]).read()]).toThrow(expect.objectContaining({ name: 'Damaged' }))
 })
+
+test.each([
+  ['beginnings of tags', '<a '.repeat(2 ** 20), 'in the middle'],
+  ['values', `${'<a>1</a>'.repeat(3e5)}</trk></gpx>`],
+  ['segments', `${`<trkseg>${point(1, '2026-03-01T09:05:00Z')}</trkseg>`.repeat(2e5)}</trk></gpx>`],
+])('hundreds of thousands of %s in one track take no longer than elsewhere', (_, rest, failure = '') => {
+  const read = () => [...readGpx(() => [`<gpx><trk>${rest}`]).read()]
+  if (failure) expect(read).toThrow(failure)
+  else expect(read()).toHaveLength(1)
+})

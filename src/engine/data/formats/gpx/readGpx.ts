@@ -41,7 +41,8 @@ export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
           const place = placeOf(element)
           if (place) yield { geometry: { type: 'Point', coordinates: place }, values: valuesOf(element) }
           else unplaced++
-        } else if (name === 'rte' || name === 'trk') way = { about: {}, lines: name === 'rte' ? [[]] : [] }
+        } else if (name === 'rte' || name === 'trk')
+          way = { about: Object.create(null), lines: name === 'rte' ? [[]] : [] }
         else if (name === 'trkseg') way?.lines.push([])
         else if (name === 'rtept' || name === 'trkpt') {
           for (const value of Object.keys(valuesOf(element))) if (!keptOfPoints.has(value)) unkept.add(value)
@@ -51,7 +52,11 @@ export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
         } else if (way && (name === '/rte' || name === '/trk')) {
           yield objectOf(way)
           way = undefined
-        } else if (way && !name.startsWith('/')) way.about[name] = [...all(way.about, name), element]
+        } else if (way && !name.startsWith('/')) {
+          const same = way.about[name] as XmlElement[] | undefined
+          if (same) same.push(element)
+          else way.about[name] = [element]
+        }
       }
       if (way) throw new DataError('Damaged', 'This file ends in the middle of a way')
       lost.objects = unplaced
@@ -65,7 +70,11 @@ function objectOf({ about, lines }: Way): ForeignFeature {
   if (whole.length === 0) return { geometry: null, values: valuesOf(about) }
   const points = whole.flat()
   const positions = evenHeights(points.map(({ place }) => place))
-  const coordinates = whole.map(({ length }) => positions.splice(0, length))
+  let end = 0
+  const coordinates = whole.map(({ length }) => {
+    end += length
+    return positions.slice(end - length, end)
+  })
   const times = points.map(({ time }) => time)
   const begin = times.find(Boolean)
   const values = { ...(begin ? { time: begin } : {}), ...valuesOf(about) }
