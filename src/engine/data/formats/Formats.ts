@@ -171,9 +171,10 @@ export class Formats {
     } else if (drawings[kind]) {
       const library = await this.#start()
       const [drawn] = (await freeFiles(folder, 1, 1)) as [FreeFile]
-      translateDrawing(library, drawings[kind], name, Object.fromEntries(await opened()), drawn, tell)
+      const given = Object.fromEntries(await opened())
+      translateDrawing(library, drawings[kind], name, given, drawn, (share) => tell(share / 2))
       await withDatasource(await openFile(drawn.path), async (source) => {
-        const features = drawnFeatures(source, order.inverseBlackWhite)
+        const features = drawnFeatures(source, order.inverseBlackWhite, (share) => tell((1 + share) / 2))
         const crs = await this.#understood(features.crs, middleIn(source))
         await into((file) => tellLost(storeFeatures({ ...features, crs }, file, dataset, asDrawing)))
       })

@@ -101,12 +101,27 @@ const headSize = 1 << 16
 /** A DWG file begins with its version, one of bytes in place of texts with its name. */
 const otherDrawing = /^(?:AC(?!1015)\d|AutoCAD Binary DXF)/
 
-/** The objects that `translateDrawing` has left in a data file. */
-export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): ForeignFeatures {
+/** Objects between two words on how far the reading is. */
+const toldEvery = 5000
+
+/** The objects that `translateDrawing` has left in a data file. They are read twice. */
+export function drawnFeatures(
+  file: DataFile,
+  swapsBlackAndWhite: boolean,
+  onRead: (share: number) => void = () => {},
+): ForeignFeatures {
   const tables = file.tables
   const systems = tables.map(({ crs }) => crs)
   const fields = tables.flatMap((table) => table.fields).filter(({ name }) => name !== looks)
   const lost: Lost = { objects: 0, values: [] }
+  const toRead = 2 * tables.reduce((sum, table) => sum + file.count(table), 0)
+  let seen = 0
+  /** Most objects look like the one before. */
+  let last = { look: '', seen: readLook('') }
+  const lookOf = (look: string) => {
+    if (look !== last.look) last = { look, seen: readLook(look, swapsBlackAndWhite) }
+    return last.seen
+  }
   return {
     lost,
     crs: systems.find(isPlaced) ?? systems.find(({ original }) => original) ?? unknownSystem,
@@ -115,6 +130,7 @@ export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): Fore
       lost.objects = 0
       for (const table of tables)
         for (const { geometry, values } of eachFeature(file, table)) {
+          if (++seen % toldEvery === 0) onRead(Math.min(1, seen / toRead))
           // The library takes the word "nan" for one.
           if (geometry && !areNumbers(geometry.coordinates)) {
             lost.objects++
@@ -122,8 +138,7 @@ export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): Fore
           }
           const { [looks]: look, ...others } = values
           const texts = Object.entries(others).map(([name, value]) => [name, withLetters(value)])
-          const seen = readLook(String(withLetters(look ?? '')), swapsBlackAndWhite)
-          yield { geometry, values: Object.fromEntries(texts), ...seen }
+          yield { geometry, values: Object.fromEntries(texts), ...lookOf(String(withLetters(look ?? ''))) }
         }
     },
   }

@@ -1,5 +1,6 @@
 import { type LostData, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { createQueue } from '@/platform/queue'
 import { type ImportItem, REMOVE_WAITING_FILE, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
@@ -25,19 +26,6 @@ let stop = new AbortController()
 
 export const stopImport = () => stop.abort()
 
-/** One import at a time: the next one waits for it. */
-export function whenIdle(): Promise<void> {
-  const isIdle = () => !store.getState().externalData.importItem
-  return new Promise((resolve) => {
-    if (isIdle()) return resolve()
-    const end = store.subscribe(() => {
-      if (!isIdle()) return
-      end()
-      resolve()
-    })
-  })
-}
-
 /** One import. It answers false for what failed, and may tell why; after a success, what had to be left out. */
 export interface Task {
   item: ExternalDataItem
@@ -48,11 +36,16 @@ export interface Task {
   ) => Promise<boolean>
 }
 
+const inTurn = createQueue()
+
 /**
  * Imports one after the other, and says at the end how that went; `hint` follows a success. The store keeps what is being
- * imported, so it goes on when the page closes, and keeps others out. Whoever stops one stops those after it, too.
+ * imported, so it goes on when the page closes. Whoever stops one stops those after it, too. Further imports that were
+ * ordered meanwhile wait for all of these.
  */
-export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
+export const run = (tasks: readonly Task[], hint = ''): Promise<void> => inTurn(() => runAll(tasks, hint))
+
+async function runAll(tasks: readonly Task[], hint: string): Promise<void> {
   const { Prompt } = words()
   stop = new AbortController()
   const { signal } = stop

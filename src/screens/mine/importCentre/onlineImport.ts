@@ -9,7 +9,7 @@ import { cloudOf } from '@/utils/cloudOf'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { Toast } from '@/utils/toast'
 import { tellFailure, whyNotImported } from '@/utils/whyFailed'
-import { run, type Task, whenIdle } from './importItem'
+import { run, type Task } from './importItem'
 
 interface OnlineImport {
   /** Who wants it. */
@@ -45,7 +45,6 @@ export async function onlineImport(
         return (await store.dispatch(fetched)) ? filePath : undefined
       },
       async take(item, work) {
-        await whenIdle()
         const workForUser: Task['work'] = async (...asked) => {
           if (store.getState().user.currentUser.userName !== user.userName)
             throw new Error('Somebody else has logged in meanwhile')

@@ -10,3 +10,13 @@ test('rings are nested by where they lie, whichever way they run', () => {
   const starts = [0, 5, 10, 15, 20, 25, 30]
   expect(nestRings(xy, starts)).toEqual([[1, 2, 5], [4], [0, 3]])
 })
+
+test('a region may have a hundred thousand islands, each with a lake', () => {
+  const rings = Array.from({ length: 1e5 }, (_, n) => [square(n, n + 0.5), square(n + 0.1, n + 0.2)]).flat()
+  const areas = nestRings(
+    Float64Array.from(rings.flat()),
+    Array.from({ length: rings.length + 1 }, (_, n) => 5 * n),
+  )
+  expect(areas).toHaveLength(1e5)
+  expect(areas.every(([island, lake]) => lake === island! + 1)).toBe(true)
+})

@@ -1,3 +1,8 @@
+import Flatbush from 'flatbush'
+
+/** Up to so many rings it is quicker to look at all. Others are the islands or houses of a whole country. */
+const few = 30
+
 /**
  * Tells which rings are holes of which: a ring inside an odd number of others is a hole of the innermost one. Ring i
  * has the positions `starts[i]` to `starts[i + 1]` of `xy`. Answers the rings of each area, the outer one first.
@@ -6,14 +11,16 @@ export function nestRings(xy: Float64Array, starts: ArrayLike<number>): number[]
   const rings = Array.from({ length: starts.length - 1 }, (_, ring) => boxOf(xy, ring, starts))
   // Whatever lies around a ring is larger and comes before it.
   rings.sort((a, b) => b.size - a.size)
+  const index = rings.length > few ? indexOf(rings) : undefined
   const areas: number[][] = []
   /** For each ring the area whose outer ring it is; undefined for a hole. */
   const outer: (number[] | undefined)[] = []
   rings.forEach((ring, place) => {
-    const around: number[] = []
-    for (let other = 0; other < place; other++)
-      if (contains(rings[other]!, ring, xy, starts)) around.push(other)
-    const owner = around.length % 2 === 1 ? outer[around.at(-1)!] : undefined
+    const { left, bottom } = ring
+    const isAround = (other: number) => other < place && contains(rings[other]!, ring, xy, starts)
+    const around = index?.search(left, bottom, left, bottom, isAround) ?? [...rings.keys()].filter(isAround)
+    const innermost = around.reduce((last, other) => Math.max(last, other), -1)
+    const owner = around.length % 2 === 1 ? outer[innermost] : undefined
     if (owner) owner.push(ring.number)
     else {
       outer[place] = [ring.number]
@@ -21,6 +28,13 @@ export function nestRings(xy: Float64Array, starts: ArrayLike<number>): number[]
     }
   })
   return areas
+}
+
+function indexOf(rings: Ring[]): Flatbush {
+  const index = new Flatbush(rings.length)
+  for (const { left, bottom, right, top } of rings) index.add(left, bottom, right, top)
+  index.finish()
+  return index
 }
 
 interface Ring {
