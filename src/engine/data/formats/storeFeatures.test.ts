@@ -35,3 +35,21 @@ test.each([
   const places = [{ type: 'Point', coordinates: [1, 2] }]
   expect(stored).toEqual({ lost: { objects: 2, values: [] }, places })
 })
+
+test('no dataset is made for a kind of shape of which nothing comes in', async () => {
+  const line = '{"type":"Feature","geometry":{"type":"LineString","coordinates":[[1,2],[3,4]]}}'
+  const names = await withDatasource(
+    new MemoryHandle(),
+    (into) => {
+      storeFeatures(
+        readGeoJson(() => [point('1,"2"') + line], systems),
+        into,
+        'town',
+        false,
+      )
+      return into.tables.map(({ name }) => name)
+    },
+    true,
+  )
+  expect(names).toEqual(['town_lines'])
+})

@@ -84,14 +84,16 @@ export function learnFeatures(source: ForeignFeatures) {
     else
       for (const family of present)
         createDataset(into, { name: nameOf(family), type: families[family].type, crs, fields, multiPoint })
-    const placed = new Set<Family>()
+    const filled = new Set<Family>()
+    let isPlaced = false
     let unplaced = 0
     into.write((writer) => {
       for (const { values, ...feature } of source.read()) {
-        const table = into.table(nameOf(feature.geometry ? familyOf(feature.geometry) : anyFamily))
+        const family = feature.geometry ? familyOf(feature.geometry) : anyFamily
         try {
-          writer.insert(table, { ...feature, id: 0, values: valuesOf(values) })
-          if (feature.geometry) placed.add(familyOf(feature.geometry))
+          writer.insert(into.table(nameOf(family)), { ...feature, id: 0, values: valuesOf(values) })
+          filled.add(family)
+          isPlaced ||= feature.geometry !== null
         } catch (error) {
           // Some positions are read only now.
           if ((error as DataError).code !== 'broken-places') throw error
@@ -99,10 +101,9 @@ export function learnFeatures(source: ForeignFeatures) {
         }
       }
     })
-    if (placed.size === 0) throw brokenPlaces()
+    if (!isPlaced) throw brokenPlaces()
     for (const family of present)
-      if (!asDrawing && !placed.has(family) && family !== anyFamily)
-        deleteDataset(into, into.table(nameOf(family)))
+      if (!asDrawing && !filled.has(family)) deleteDataset(into, into.table(nameOf(family)))
     const { objects = 0, values = [] } = source.lost ?? {}
     return { objects: objects + unplaced, values }
   }

@@ -59,7 +59,7 @@ function parsed(text: string): XmlElement {
 const decoded = (words: string) => String(parsed(`<a>${words}</a>`)['#text'])
 
 /** What was taken out of a file may still stand there as a remark. */
-const endOfRemark = '-->'
+const endOfRemark = /-->/g
 
 /** Every block is looked through once, however long an element is. */
 function* pieces(blocks: Iterable<string>, root: string, names: string[], around: string[]) {
@@ -72,7 +72,13 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
   )
   let text = ''
   /** An element whose end is still to come, and what earlier blocks hold of it. */
-  let open: { name: string; end: string; before: string } | undefined
+  let open: { name: string; end: RegExp; before: string } | undefined
+  const ends = new Map<string, RegExp>()
+  const endOf = (name: string) => {
+    const end = ends.get(name) ?? new RegExp(`</${name}\\s*>`, 'g')
+    ends.set(name, end)
+    return end
+  }
   let isKnown = false
   for (const block of blocks) {
     isKnown ||= begin.test(block)
@@ -84,13 +90,13 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
     let cut: number | undefined
     for (;;) {
       if (open) {
-        const found = text.indexOf(open.end, at)
-        // The end may have been cut in two.
-        const end = found < 0 ? Math.max(at, text.length - open.end.length) : found + open.end.length
         const isRemark = open.end === endOfRemark
+        open.end.lastIndex = at
+        const isWhole = open.end.test(text)
+        const end = isWhole ? open.end.lastIndex : Math.max(at, beginOfCut(text))
         if (!isRemark) open.before += text.slice(at, end)
         at = end
-        if (found < 0) break
+        if (!isWhole) break
         if (!isRemark) yield { name: open.name, text: open.before }
         open = undefined
       }
@@ -107,10 +113,16 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
         yield { name, text: '' }
         if (tag.endsWith('/>')) yield { name: `/${name}`, text: '' }
       } else if (tag.endsWith('/>')) yield { name, text: tag }
-      else open = { name, end: `</${full}>`, before: tag }
+      else open = { name, end: endOf(full!), before: tag }
     }
     // What lies before the next element is of no use any more.
     text = text.slice(open ? at : (cut ?? Math.max(at, text.lastIndexOf('<'))))
   }
   if (open) throw new DataError('Damaged', `This file ends in the middle of <${open.name}>`)
+}
+
+/** Where the tag, or the end of a remark, begins that the next block may go on with. */
+function beginOfCut(text: string): number {
+  const tag = text.lastIndexOf('<')
+  return tag < 0 || text.includes('>', tag) ? text.length - 2 : Math.min(tag, text.length - 2)
 }

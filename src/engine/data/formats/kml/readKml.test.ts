@@ -139,3 +139,14 @@ test('a field takes all its values, also those that its description has no place
   )
   expect(stored).toEqual([7, 2.5])
 })
+
+test('marks come in whole wherever their text is cut, also with blanks in the last tag', () => {
+  const mark = (name: string) =>
+    `<Placemark id="${name}">\n<name>${name}</name><Point><coordinates>1,2</coordinates></Point></Placemark\n>`
+  const text = `${mark('a')}<!-- ${mark('b')} --><Folder><Placemark/>${mark('c')}</Folder >${mark('d')}</kml>`
+  for (let size = 1; size < 60; size++) {
+    const blocks = ['<kml>', ...text.match(new RegExp(`.{1,${size}}`, 'gs'))!]
+    const names = [...readKml(() => blocks).read()].map(({ values }) => values.name)
+    expect(names, `${size}`).toEqual(['a', undefined, 'c', 'd'])
+  }
+})
