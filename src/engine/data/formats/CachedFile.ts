@@ -45,6 +45,19 @@ export class CachedFile {
     return length
   }
 
+  /** The same without a copy where that can be: some formats are read in millions of small pieces. Good until the next call. */
+  piece(at: number, most: number): Uint8Array {
+    const length = Math.max(0, Math.min(most, this.size - at))
+    const start = at % blockSize
+    if (length === 0 || start + length > blockSize) {
+      const bytes = new Uint8Array(length)
+      this.read(bytes, at)
+      return bytes
+    }
+    this.reached = Math.max(this.reached, at + length)
+    return this.#block(Math.floor(at / blockSize)).bytes.subarray(start, start + length)
+  }
+
   write(from: Uint8Array, at: number): void {
     this.size = Math.max(this.size, at + from.length)
     for (let done = 0; done < from.length; ) {

@@ -12,7 +12,6 @@ export interface FreeFile {
 }
 
 const errors = { isMissing: 44, isBroken: 29, isBad: 28, isFull: 51 }
-const none = new Uint8Array(0)
 /** Milliseconds between two words on how far the reading is. */
 const toldEvery = 100
 const folderMode = 0o40777
@@ -34,8 +33,6 @@ export class LibraryFolder {
   readonly #names = new Map<string, LibraryNode>()
   readonly #places = new Map<LibraryNode, string>()
   readonly #given: CachedFile[] = []
-  /** For the next reading: some formats are read in millions of small pieces. */
-  #room = none
   /** The device's own failure: the library may not have noticed it. */
   #failure: unknown
 
@@ -151,15 +148,12 @@ export class LibraryFolder {
       return start + offset < 0 ? this.#fail(errors.isBad) : start + offset
     },
     read: ({ node }: Stream, _memory: Uint8Array, offset: number, length: number, at: number) => {
-      // The library may be needed to read its own file, and its memory may grow meanwhile.
-      const room = length <= this.#room.length ? this.#room : new Uint8Array(length)
-      this.#room = none
-      const bytes = room.subarray(0, length)
-      const read = this.#attempt(() => this.#files.get(node)!.read(bytes, at))
-      if (read) this.#library.memory.set(read < length ? bytes.subarray(0, read) : bytes, offset)
-      this.#room = room
+      const bytes = this.#attempt(() => this.#files.get(node)!.piece(at, length))
+      if (!bytes) return this.#fail(errors.isBroken)
+      // The library may have been needed to read its own file, and its memory may have grown meanwhile.
+      this.#library.memory.set(bytes, offset)
       this.#tell(length)
-      return read ?? this.#fail(errors.isBroken)
+      return bytes.length
     },
     write: ({ node }: Stream, memory: Uint8Array, offset: number, length: number, at: number) => {
       // Once the device has refused something the rest is of no use.
@@ -179,7 +173,9 @@ export class LibraryFolder {
     const now = performance.now()
     if (now - this.#told < toldEvery) return
     this.#told = now
-    const sum = (part: 'reached' | 'size') => this.#given.reduce((total, file) => total + file[part], 0)
+    // What lies beside the file may be of another format.
+    const wanted = this.#given.filter(({ reached }) => reached > 0)
+    const sum = (part: 'reached' | 'size') => wanted.reduce((total, file) => total + file[part], 0)
     this.onRead(sum('reached') / sum('size'))
   }
 }
