@@ -12,12 +12,23 @@ export function* textBlocks(file: CachedFile, tell: (share: number) => void): Ge
   const declared = /^\s*<\?xml[^>]*encoding\s*=\s*["']([\w.-]+)["']/i.exec(
     new TextDecoder().decode(head),
   )?.[1]
-  const letters = lettersOf(wide ?? knownLetters(declared ?? '') ?? guessLetters(sampleOf(file)))
+  const said = wide ?? knownLetters(declared ?? '')
+  const sample = said ? head : sampleOf(file)
+  let letters = lettersOf(said ?? guessLetters(sample))
+  /** English letters alone, so far, are the same in all. */
+  const isOpen = !said && sample.every((byte) => byte < 128)
   for (let at = 0; at < file.size; at += blockSize) {
     const block = new Uint8Array(Math.min(blockSize, file.size - at))
     file.read(block, at)
     tell(at / file.size)
-    yield letters.decode(block, { stream: at + blockSize < file.size })
+    const options = { stream: at + blockSize < file.size }
+    const text = letters.decode(block, options)
+    const seen = isOpen && text.includes('\ufffd') ? guessLetters(block) : 'utf-8'
+    if (seen === 'utf-8') yield text
+    else {
+      letters = lettersOf(seen)
+      yield letters.decode(block, options)
+    }
   }
 }
 
