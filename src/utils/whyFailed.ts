@@ -67,6 +67,7 @@ export function whyNotImported(error: unknown): string {
     bodies: Application.BODIES_UNREADABLE,
     'broken-places': Application.COORDINATES_BROKEN,
     'too-long': Application.GEOJSON_TOO_LARGE,
+    'many-fields': Application.TOO_MANY_FIELDS,
   }
   if (name === 'Untaken') return obstacles[code] ?? ''
   if (code === 'locked-archive') return Application.ARCHIVE_LOCKED

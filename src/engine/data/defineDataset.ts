@@ -51,6 +51,9 @@ const rowNumber = /^(rowid|oid|_rowid_)$/i
 /** Codes of systems that only one file knows begin here, beyond all that are given out. */
 const firstOwnSystem = 900001
 
+/** A table can't have more, some of them ours. */
+const mostColumns = 2000
+
 /** `shapeOfCopy`: what the file that the objects come from calls their shapes. It may be anybody's file. */
 export function createDataset(file: DataFile, spec: DatasetSpec, shapeOfCopy = ''): void {
   const { name, type, crs, fields = [], description = '', multiPoint } = spec
@@ -71,6 +74,8 @@ export function createDataset(file: DataFile, spec: DatasetSpec, shapeOfCopy = '
     if (shape) columns.push(`${geometryColumn} ${shape}`)
     if (type === DatasetType.TEXT || type === DatasetType.CAD)
       columns.push(`${textColumn} TEXT`, `${styleColumn} TEXT`)
+    if (columns.length + wanted.length > mostColumns)
+      throw new DataError('Untaken', `${name} can't have ${wanted.length} fields`, { code: 'many-fields' })
     for (const field of wanted) columns.push(declaration(db, field))
     db.run(`CREATE TABLE ${quoteName(name)} (${columns.join(', ')})`)
     db.run(

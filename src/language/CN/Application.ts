@@ -173,6 +173,7 @@ export const Application = {
   PLACES_LEFT_OUT: '因坐标不是数字而未导入的对象数：{count}',
   POINT_VALUES_LEFT_OUT: 'Quorvi 只保留轨迹中每个点的位置和时间，以下数值未导入：{names}',
   GEOJSON_TOO_LARGE: '此文件过大，无法作为 GeoJSON 读取。请将其拆分，或另存为 shapefile 后重试。',
+  TOO_MANY_FIELDS: '此文件的字段数超出数据集的上限。请删减部分字段后重试。',
   FORMAT_ONE_SHAPE: '此格式要求点、线、面分开保存，而此数据集同时包含它们。',
   FORMAT_NO_REGIONS: '此格式不能保存面对象。',
   FORMAT_NEEDS_SHAPES: '此格式不能保存没有几何对象的表。',

@@ -191,6 +191,8 @@ export const Application = {
     'Of each point of a track, Quorvi keeps the place and the time. These values were left out: {names}',
   GEOJSON_TOO_LARGE:
     'This file is too large to be read as GeoJSON. Split it or save it as a shapefile, then try again.',
+  TOO_MANY_FIELDS:
+    'This file has more fields than a dataset can hold. Leave some of them out, then try again.',
   FORMAT_ONE_SHAPE: 'This format keeps points, lines and regions apart. This dataset holds them together.',
   FORMAT_NO_REGIONS: "This format can't hold regions.",
   FORMAT_NEEDS_SHAPES: "This format can't hold a table without shapes.",

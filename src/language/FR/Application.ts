@@ -202,6 +202,8 @@ export const Application = {
     'De chaque point d’un tracé, Quorvi garde le lieu et l’heure. Ces valeurs n’ont pas été reprises\u00a0: {names}',
   GEOJSON_TOO_LARGE:
     'Ce fichier est trop volumineux pour être lu en GeoJSON. Divisez-le ou enregistrez-le en shapefile, puis réessayez.',
+  TOO_MANY_FIELDS:
+    'Ce fichier a plus de champs qu’un jeu de données ne peut en contenir. Retirez-en quelques-uns, puis réessayez.',
   FORMAT_ONE_SHAPE: 'Ce format sépare les points, les lignes et les polygones. Ce jeu de données les réunit.',
   FORMAT_NO_REGIONS: 'Ce format ne peut pas contenir de polygones.',
   FORMAT_NEEDS_SHAPES: 'Ce format ne peut pas contenir une table sans géométrie.',

@@ -191,6 +191,8 @@ export const Application = {
     'Quorvi bir izin her noktasının yerini ve zamanını saklar. Şu değerler alınmadı: {names}',
   GEOJSON_TOO_LARGE:
     'Bu dosya GeoJSON olarak okunamayacak kadar büyük. Dosyayı bölün veya shapefile olarak kaydedip yeniden deneyin.',
+  TOO_MANY_FIELDS:
+    'Bu dosyada, bir veri kümesinin alabileceğinden daha çok alan var. Bazılarını çıkarıp yeniden deneyin.',
   FORMAT_ONE_SHAPE:
     'Bu biçim noktaları, çizgileri ve poligonları ayrı tutar. Bu veri kümesi bunları bir arada içeriyor.',
   FORMAT_NO_REGIONS: 'Bu biçim poligonları saklayamaz.',

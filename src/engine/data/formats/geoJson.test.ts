@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { FieldType } from '../../codes/FieldType'
 import { Systems } from '../../geometry/systems/Systems'
+import { MemoryHandle } from '../storage/MemoryHandle'
 import { fromGeoJson, readGeoJson } from './geoJson'
+import { storeFeatures } from './storeFeatures'
+import { withDatasource } from './withDatasource'
 
 const systems = await Systems.open()
 const point = '{"type":"Point","coordinates":[1,2]}'
@@ -102,6 +105,13 @@ test.each<[string, number, string]>([
   ['a number beyond all whole ones', FieldType.DOUBLE, '1.5e300'],
 ])('%s makes a field of type %i', (_, type, value) => {
   expect(fromGeoJson(feature(`"properties":{"A":${value}},`), systems).fields).toMatchObject([{ type }])
+})
+
+test('more fields than a dataset can have are refused with that reason', async () => {
+  const values = Array.from({ length: 2000 }, (_, number) => `"k${number}":1`)
+  const file = readGeoJson(() => [feature(`"properties":{${values}},`)], systems)
+  const store = withDatasource(new MemoryHandle(), (into) => storeFeatures(file, into, 'tags', false), true)
+  await expect(store).rejects.toMatchObject({ code: 'many-fields' })
 })
 
 test.each<[string, string, () => Iterable<string>]>([

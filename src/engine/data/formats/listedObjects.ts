@@ -11,7 +11,7 @@ const mostOpen = 1000
 
 /**
  * The objects of a JSON text that comes in blocks, one after another: so a file of any size can be read. Where the outermost
- * one has a list of objects by the name of `list`, these come first; in its own text a 0 stands for all of them. Every block
+ * one has a list of objects by the name of `list`, these come first; in its own text a 0 stands for all of them, beside others that are null. Every block
  * is looked through once, however long an object is.
  */
 export function* listedObjects(blocks: Iterable<string>, list: string): Generator<ObjectText> {
@@ -60,7 +60,9 @@ export function* listedObjects(blocks: Iterable<string>, list: string): Generato
           if (depth === 0) refuseWords(words)
           else
             isListed =
-              last === '}' ? /^\s*,\s*$/.test(words) : last === `"${list}"` && /^\s*:\s*\[\s*$/.test(words)
+              last === '}'
+                ? /^\s*,\s*(?:null\s*,\s*)*$/.test(words)
+                : last === `"${list}"` && /^\s*:\s*\[\s*(?:null\s*,\s*)*$/.test(words)
           if (isListed && last !== '}') around = `${before}${block.slice(start, found.index)}0`
           if (depth === 0 || isListed) {
             before = ''
