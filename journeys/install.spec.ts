@@ -65,8 +65,8 @@ interface Keeper {
 }
 
 /**
- * What the device shows of letters: of the first the team's service tells it, and then the page gets them all. This browser
- * shows nothing itself.
+ * What the device shows of letters: of all but the last the team's service tells it, and then the page gets them all. This
+ * browser shows nothing itself.
  */
 async function noticesOf(app: App, letters: object[]): Promise<() => Promise<string[]>> {
   const [keeper] = app.context.serviceWorkers()
@@ -85,10 +85,12 @@ async function noticesOf(app: App, letters: object[]): Promise<() => Promise<str
   )
   await browser.send('ServiceWorker.enable')
   const registrationId = await registered
-  const data = JSON.stringify(letters[0])
-  await browser.send('ServiceWorker.deliverPushMessage', { origin: app.address, registrationId, data })
   const told = () => keeper!.evaluate(() => (globalThis as unknown as Keeper).told)
-  await expect.poll(told).toHaveLength(1)
+  for (const [place, letter] of letters.slice(0, -1).entries()) {
+    const message = { origin: app.address, registrationId, data: JSON.stringify(letter) }
+    await browser.send('ServiceWorker.deliverPushMessage', message)
+    await expect.poll(told).toHaveLength(place + 1)
+  }
   await app.page.evaluate(async (notices) => {
     const { active } = await navigator.serviceWorker.ready
     for (const notice of notices) active?.postMessage({ notice })
@@ -102,8 +104,9 @@ test('starts again with the host switched off and no network', async ({ context 
   await app.open()
   await expect.poll(() => installed(app)).toBe('activated')
   expect(await missingParts(app)).toMatchObject({ missing: [] })
-  const [first, second] = ['Hello', 'Bye'].map((body) => ({ title: 'Ann', body, tag: '1', letter: body }))
-  await expect.poll(await noticesOf(app, [first!, second!])).toEqual(['Ann: Hello', 'Ann: Bye'])
+  const said = ['Hello', 'Where are you?', 'Bye']
+  const letters = said.map((body) => ({ title: 'Ann', body, tag: '1', letter: body }))
+  await expect.poll(await noticesOf(app, letters)).toEqual(said.map((body) => `Ann: ${body}`))
   host.closeAllConnections()
   await new Promise((closed) => host.close(closed))
   await app.offline()

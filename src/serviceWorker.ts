@@ -71,16 +71,19 @@ keeper.addEventListener('push', (event) => {
   if (event.data) event.waitUntil(tell(event.data.json(), true))
 })
 
-/** The last letter of each conversation that this device has told of. */
+/** The last letters of each conversation that this device has told of, line by line. */
 const toldLetters = 'told letters'
+const mostTold = 100
 
-async function isNews({ tag, letter }: LetterNotice): Promise<boolean> {
-  const told = await caches.open(toldLetters)
-  const place = `/told/${tag}`
-  if ((await (await told.match(place))?.text()) === letter) return false
-  await told.put(place, new Response(letter))
-  return true
-}
+const isNews = ({ tag, letter }: LetterNotice): Promise<boolean> =>
+  navigator.locks.request(toldLetters, async () => {
+    const told = await caches.open(toldLetters)
+    const place = `/told/${tag}`
+    const known = (await (await told.match(place))?.text())?.split('\n') ?? []
+    if (known.includes(letter)) return false
+    await told.put(place, new Response([...known, letter].slice(-mostTold).join('\n')))
+    return true
+  })
 
 /**
  * The later notice of a conversation takes the place of the earlier one. An open page and the push service may both tell of a
