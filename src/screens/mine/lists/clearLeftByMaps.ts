@@ -17,10 +17,6 @@ export async function clearLeftByMaps(): Promise<boolean> {
   const saved = new Set(
     maps.filter(({ name }) => extension(name) === 'xml').map(({ name }) => titleOf({ name })),
   )
-  for (const { name, path } of maps)
-    if (extension(name) === 'exp' && !saved.has(titleOf({ name })))
-      await deleteBesideMap(path.replace(/exp$/i, 'xml'))
-
   for (const { name, path } of await filesIn(ConstPath.RelativePath.Symbol)) {
     if (saved.has(titleOf({ name }))) continue
     const usual = `${account}${ConstPath.RelativeFilePath.DefaultWorkspaceDir}Workspace.${extension(name)}`
@@ -28,6 +24,13 @@ export async function clearLeftByMaps(): Promise<boolean> {
       (await FileTools.fileIsExist(usual)) &&
       (await FileTools.readFile(path)) === (await FileTools.readFile(usual))
     if (isUsual) await FileTools.deleteFile(path)
+  }
+
+  for (const { name, path } of maps) {
+    if (extension(name) !== 'exp' || saved.has(titleOf({ name }))) continue
+    const map = path.replace(/exp$/i, 'xml')
+    // One that was only on its way, from an import or a first save, has come meanwhile.
+    if (!(await FileTools.fileIsExist(map))) await deleteBesideMap(map)
   }
   return true
 }

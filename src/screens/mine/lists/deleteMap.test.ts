@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeService } from '@/bridge/fakeService'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles } from '@/platform/files/files'
@@ -49,4 +49,17 @@ test('the next start deletes the rest of a map, and symbols that no map needs an
   expect(calls).toEqual([['forgetDeletedMap', `${home}/Data/Map/Gone.xml`]])
   expect(await left('Map', 'Template')).toEqual(['Quay.exp', 'Quay.xml', 'Cranes.xml'])
   expect(await left('Symbol')).toEqual(['Quay.sym', 'Trees.lsl', 'Trees.sym'])
+})
+
+test('a map that comes in during the start keeps what stands beside it', async () => {
+  const calls = fakeService('OMap', { forgetDeletedMap: () => true })
+  const list = FileTools.getPathListByFilter
+  vi.spyOn(FileTools, 'getPathListByFilter').mockImplementationOnce(async (...asked) => {
+    const found = await list(...asked)
+    await FileTools.writeFile(`${home}/Data/Map/Gone.xml`, '')
+    return found
+  })
+  await clearLeftByMaps()
+  expect(calls).toEqual([])
+  expect(await left('Map')).toEqual(['Gone.exp', 'Gone.xml', 'Quay.exp', 'Quay.xml'])
 })
