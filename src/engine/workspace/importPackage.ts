@@ -45,6 +45,8 @@ export async function importPackage(
   const names = await stems('Map', 'Symbol', 'Animation')
   const templates = await stems('Template')
   const sources = new Map<string, string>()
+  /** Of the data in the package, those that are the account's own marks as they still are. */
+  const ownAgain = new Set<string>()
 
   const take = (name: string, taken: Set<string>) => {
     const free = freeName(name, taken)
@@ -56,9 +58,13 @@ export async function importPackage(
     const key = `${link.server}\n${link.alias}`
     const known = sources.get(key)
     if (known) return known
-    const areBack =
-      link.alias === marks && (await files.exists(ownMarks)) && (await still(link.server, ownMarks))
-    if (areBack) return marks
+    const isOwn =
+      ownAgain.has(key) ||
+      (link.alias === marks && (await files.exists(ownMarks)) && (await still(link.server, ownMarks)))
+    if (isOwn) {
+      ownAgain.add(key)
+      return marks
+    }
     const alias = take(readableName(link.alias), aliases)
     const target = `${side}/Data/Datasource/${alias}.pqb`
     await copyDatasource(files, link.server, target)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { newLayer, newTileLayer } from '../document/newLayer'
@@ -108,17 +108,21 @@ test.each([
   ['once, where they are as they were', true, 'Label/Label_ben#'],
   ['beside a copy of those that came, where something has changed', false, 'Datasource/Label_ben#_1'],
 ])('marks come back with a map to whoever made them %s', async (_, isSame, place) => {
+  const maps = await Promise.all(['Map', 'Plan'].map((name) => mapOf(name, 'Label_ben#', 'a gate')))
   await exportPackage(
     files,
-    [{ document: await mapOf('Map', 'Label_ben#', 'a gate'), sidecar: {} }],
+    maps.map((document) => ({ document, sidecar: {} })),
     target,
     false,
   )
   const own = `${ben}/Data/Label/Label_ben#.pqb`
   await files.write(own, 'a gate and a pump')
-  const still = async (came: string, present: string) =>
-    isSame && present === own && (await files.readText(came)) === 'a gate'
+  const still = vi.fn(
+    async (came: string, present: string) =>
+      isSame && present === own && (await files.readText(came)) === 'a gate',
+  )
   await importPackage(files, target, ben, undefined, undefined, still)
+  expect(still).toHaveBeenCalledOnce()
   const { datasources, layers } = await readSavedMap(files, `${ben}/Data/Map/Map.xml`)
   const server = `${ben}/Data/${place}.pqb`
   expect([datasources[0].server, layers[0]]).toEqual([
