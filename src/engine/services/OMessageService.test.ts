@@ -67,12 +67,14 @@ test('a picture goes through the relay, with a last step of 100, and stays there
 
 test('who speaks along over the line of the chat neither begins it anew nor ends it', async () => {
   const sockets: { close(): void; isOpen: boolean }[] = []
+  let isReachable = true
   class Line {
     isOpen = true
     onmessage?: (event: { data: string }) => void
+    onclose?: () => void
     constructor() {
       sockets.push(this)
-      setTimeout(() => this.onmessage?.({ data: '{"ready":"1"}' }))
+      setTimeout(() => (isReachable ? this.onmessage?.({ data: '{"ready":"1"}' }) : this.onclose?.()))
     }
     close() {
       this.isOpen = false
@@ -98,4 +100,12 @@ test('who speaks along over the line of the chat neither begins it anew nor ends
   expect(open()).toEqual([false, true])
   await service.leaveService('b')
   expect(open()).toEqual([false, false])
+
+  // Whoever never got through holds no line for others.
+  isReachable = false
+  expect(await join('a')).toBe(false)
+  isReachable = true
+  expect(await join('b')).toBe(true)
+  await service.leaveService('b')
+  expect(open()).toEqual([false, false, false, false])
 })

@@ -151,7 +151,9 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       line ??= chatLine(address, userId, deviceId())
       const own = line
       const isThere = await own.isThere()
-      if (!isThere && !isChatting) giveUp(own)
+      // Whoever hasn't got through needs no line, and may never say so.
+      if (!isThere) guests.delete(guest)
+      if (!isThere && !isChatting && guests.size === 0) giveUp(own)
       return isThere
     },
     /** The line ends with the last who needs it. */
