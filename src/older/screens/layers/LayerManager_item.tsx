@@ -18,6 +18,7 @@ import { look } from '@/components/look'
 import { words } from '@/language'
 import { openTheme, runCommand } from '@/screens/layers/manager/layerCommands'
 import { commandImages, isGroup, isThematic } from '@/screens/layers/manager/layerMenus'
+import { succeeds } from '@/utils/whyFailed'
 
 export interface LayerItemHandle {
   /** Covers the buttons again. */
@@ -140,7 +141,7 @@ function Swipe({ ref, layer, title = layer.caption, onOpen, getLayers, children 
 type Refresh = () => Promise<void>
 
 function optionsOf(layer: LayerRecord) {
-  const { Map_Layer, Workspace_Pages } = words()
+  const { Map_Layer, Workspace_Pages, Prompt } = words()
   const images = commandImages()
   const command = (title: string, name: 'style' | 'rename' | 'remove') => ({
     title,
@@ -158,8 +159,7 @@ function optionsOf(layer: LayerRecord) {
     ? { title: Workspace_Pages.UNGROUP, image: layerIcon('layerGroup'), run: ungroup }
     : command(Map_Layer.LAYERS_REMOVE, 'remove')
   async function ungroup(refresh: Refresh) {
-    await OMap.ungroupLayer(layer.path)
-    await refresh()
+    if (await succeeds(OMap.ungroupLayer(layer.path), Prompt.SETTING_FAILED)) await refresh()
   }
   if (layer.themeType !== 0 || layer.isHeatmap || layer.type === DatasetType.CAD) return [theme, rename, last]
   const isPlain = layer.type !== DatasetType.TEXT && isVectorDataset(layer.type as number)

@@ -51,14 +51,14 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   const close = () => panel.current?.setVisible(false)
 
   if (!shown) return <LayerMenu ref={panel} title="" />
-  const { layer, menu: section } = shown
+  const { layer, menu } = shown
   const { Map_Layer, Prompt } = words()
 
-  if (section === 'MAP_MIN_SCALE' || section === 'MAP_MAX_SCALE')
+  if (menu === 'MAP_MIN_SCALE' || menu === 'MAP_MAX_SCALE')
     return (
       <LayerMenu
         ref={panel}
-        title={Map_Layer[section === 'MAP_MIN_SCALE' ? 'LAYERS_MINIMUM' : 'LAYERS_MAXIMUM']}
+        title={Map_Layer[menu === 'MAP_MIN_SCALE' ? 'LAYERS_MINIMUM' : 'LAYERS_MAXIMUM']}
       >
         {mscaleData.map(({ title, scale }) => (
           <LayerMenuRow
@@ -66,7 +66,7 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
             title={title}
             onPress={() => {
               close()
-              void setScaleLimit(layer, section, scale)
+              void setScaleLimit(layer, menu, scale)
             }}
           />
         ))}
@@ -76,7 +76,7 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   async function toggle({ key, operation }: LayerState) {
     if (!(await succeeds(OMap[operation](layer.path, !layer[key]), Prompt.SETTING_FAILED))) return
     const changed = await refresh(layer)
-    if (changed) setShown({ menu: section, layer: { ...layer, ...changed } })
+    if (changed) setShown({ menu, layer: { ...layer, ...changed } })
     Toast.show(Prompt.SETTING_SUCCESS)
   }
   function run({ command }: MenuEntry) {
@@ -89,11 +89,11 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   return (
     <LayerMenu
       ref={panel}
-      title={section === 'baseMap' ? Map_Layer.BASEMAP : layerTitle(layer)}
+      title={menu === 'baseMap' ? Map_Layer.BASEMAP : layerTitle(layer)}
       aria-label={layerTitle(layer)}
     >
       <View style={styles.states}>
-        {statesOf(layer, section, mapWays()).map((state) => (
+        {statesOf(layer, menu, mapWays()).map((state) => (
           <Switch
             key={state.key}
             state={state}
@@ -113,7 +113,7 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
             const missing = isNamed ? undefined : words().Application.MAP_UNNAMED
             return <LayerMenuRow key={title} {...{ title, image, missing }} onPress={choose} />
           })
-        : menuOf(layer, section, mapWays()).map((entry) => (
+        : menuOf(layer, menu, mapWays()).map((entry) => (
             <LayerMenuRow
               key={entry.command}
               title={Map_Layer[entry.title]}
