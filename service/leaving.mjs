@@ -19,8 +19,16 @@ import { leavingFolder } from './people.mjs'
  *   letters: Pick<ReturnType<typeof import('./waitingLetters.mjs').waitingLetters>, 'forget'>,
  * }} service
  */
-export async function letPeopleGo({ folder, accounts, items, removeData, startChat, letters, ...others }) {
-  const { groups, devices } = others
+export async function letPeopleGo({
+  folder,
+  accounts,
+  items,
+  groups,
+  devices,
+  removeData,
+  startChat,
+  letters,
+}) {
   const leaving = leavingFolder(folder)
   await mkdir(leaving, { recursive: true, mode: 0o700 })
 
