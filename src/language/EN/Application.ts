@@ -131,8 +131,7 @@ export const Application = {
   DATA_DELETED: 'The data it belongs to has been deleted.',
   DATA_IN_SCENES: 'The following maps and scenes will be affected. Continue?',
   FIELD_USED: 'These layers use it. Themes and labels will stay empty, and filters no longer apply:',
-  FIELD_IN_SCENES:
-    'Houses in these scenes have their height or their roofs from it, and will look different:',
+  FIELD_IN_SCENES: 'It gives houses in these scenes their height or roofs. They will look different:',
   USED_AS_THEME: 'theme',
   USED_AS_LABEL: 'label',
   USED_AS_FILTER: 'filter',

@@ -138,7 +138,7 @@ export const Application = {
   FIELD_USED:
     'Ces couches l’utilisent. Les thèmes et les étiquettes resteront vides, et les filtres ne s’appliqueront plus :',
   FIELD_IN_SCENES:
-    'Dans ces scènes, les bâtiments tiennent de lui leur hauteur ou leur toit, et changeront d’aspect :',
+    'Il donne aux bâtiments de ces scènes leur hauteur ou leur toit. Ils changeront d’aspect\u00a0:',
   USED_AS_THEME: 'thème',
   USED_AS_LABEL: 'étiquette',
   USED_AS_FILTER: 'filtre',
@@ -188,7 +188,7 @@ export const Application = {
   PACKING_UNKNOWN:
     'Quorvi ne peut pas lire la compression de cette image. Enregistrez-la en TIFF avec une compression JPEG, LZW ou Deflate, puis réessayez.',
   PICTURE_NEEDS_ROOM:
-    'Cet appareil n’a pas la place qu’il faut pour cette image. Libérez de la place, ou découpez-en la partie utile sur un ordinateur. Il faut :',
+    'Il n’y a pas assez de place sur cet appareil pour cette image. Libérez-en, ou découpez la partie voulue sur un ordinateur. Espace nécessaire\u00a0:',
   PART_MISSING: 'Il manque le fichier qui contient les attributs :',
   LABELS_MISSING: 'Il manque le fichier qui contient les étiquettes du modèle :',
   FILE_UNREADABLE: 'Le fichier est endommagé, ou son contenu ne correspond pas à son extension.',

@@ -131,7 +131,8 @@ export const Application = {
   DATA_IN_SCENES: 'Aşağıdaki haritalar ve sahneler etkilenecek, devam edilsin mi?',
   FIELD_USED:
     'Bu katmanlar onu kullanıyor. Tematik haritalar ve etiketler boş kalacak, filtreler artık uygulanmayacak:',
-  FIELD_IN_SCENES: 'Bu sahnelerdeki evler yüksekliğini veya çatısını ondan alıyor ve farklı görünecek:',
+  FIELD_IN_SCENES:
+    'Bu sahnelerdeki evlerin yüksekliği veya çatısı bu alandan geliyor. Görünümleri değişecek:',
   USED_AS_THEME: 'tematik harita',
   USED_AS_LABEL: 'etiket',
   USED_AS_FILTER: 'filtre',
