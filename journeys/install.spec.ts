@@ -65,8 +65,8 @@ interface Keeper {
 }
 
 /**
- * What the device shows of letters: of all but the last the team's service tells it, and then the page gets them all. This
- * browser shows nothing itself.
+ * What the device shows of letters: of all but the last the team's service tells it, and then the page gets them all.
+ * This browser shows nothing itself.
  */
 async function noticesOf(app: App, letters: object[]): Promise<() => Promise<string[]>> {
   const [keeper] = app.context.serviceWorkers()

@@ -44,7 +44,10 @@ function envelopeIn(/** @type {string} */ text) {
  */
 export function chat({ caller, isUser, groups, startChat, letters }) {
   const server = new WebSocketServer({ noServer: true, maxPayload: mostBytes })
-  /** Who receives where. @type {Map<string, { device: string, close: () => Promise<unknown>, isBehind: () => boolean }>} */
+  /**
+   * Who receives where.
+   * @type {Map<string, { device: string, close: () => Promise<unknown>, isBehind: () => boolean }>}
+   */
   const receivers = new Map()
   /** When somebody's page was last done with all that had come. @type {Map<string, number>} */
   const caughtUp = new Map()
@@ -354,7 +357,7 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
     readUntil: (/** @type {string} */ user) =>
       receivers.get(user)?.isBehind() === false ? Date.now() : (caughtUp.get(user) ?? 0),
 
-    /** The questions of the broker's management interface. Whether somebody receives may be asked of all, the rest of oneself. */
+    /** Answers as the broker's management interface. Whether somebody receives may be asked of all, the rest of oneself. */
     async manage(/** @type {string} */ method, /** @type {string} */ question, /** @type {string} */ me) {
       const path = decodeURIComponent(question.split('?')[0] ?? '')
       const receiver = receivers.get(me)

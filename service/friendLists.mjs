@@ -7,8 +7,8 @@ import { isGroup, makerOf } from './isHonest.mjs'
 const longest = 2 ** 22
 
 /**
- * Whose letters people take: their application turns away those of all others. It keeps the list of their friends and groups
- * among their data.
+ * Whose letters people take: their application turns away those of all others. It keeps the list of their friends and
+ * groups among their data.
  * @param {import('./itemRights.mjs').DataItems} items
  * @param {string} files where the data lie
  */

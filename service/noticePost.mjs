@@ -1,8 +1,11 @@
 import { perDay } from './perDay.mjs'
 
 /**
- * Words for one device, about letters that its user hadn't taken in at the time `since`. They go out from the time `due` on.
- * @typedef {{ user: string, address: string, talk: string, content: string, site: string, since: number, due: number }} Notice
+ * Words for one device, about letters that its user hadn't taken in at the time `since`. They go out from the time
+ * `due` on.
+ * @typedef {{
+ *   user: string, address: string, talk: string, content: string, site: string, since: number, due: number,
+ * }} Notice
  */
 
 /** Milliseconds until what didn't get through is tried again. */
@@ -13,7 +16,7 @@ const longest = 24 * 3_600_000
 const mostCalls = 2
 
 /**
- * Passes notices on to push services, as soon as these can be reached. Of each conversation, a device gets the last one.
+ * Passes notices on to push services, as soon as these can be reached. Of each conversation, a device gets the last.
  * @param {(notice: Notice) => Promise<number>} call answers the status; rejected when the push service can't be reached
  * @param {(user: string) => number} readUntil
  */

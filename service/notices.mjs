@@ -6,8 +6,8 @@ import { perDay } from './perDay.mjs'
 import { encryptFor, senderOf } from './webPush.mjs'
 
 /**
- * Devices of an account that want notices, each by the address that its browser's maker has given it. A new password ends
- * that as it ends sessions: `salt` is the one of the password with which the device was logged in.
+ * Devices of an account that want notices, each by the address that its browser's maker has given it. A new password
+ * ends that as it ends sessions: `salt` is the one of the password with which the device was logged in.
  * @typedef {{ address: string, p256dh: string, auth: string, salt: string }} Device
  * @typedef {Awaited<ReturnType<typeof import('./records.mjs').openRecords<{ id: string, devices: Device[] }>>>} Devices
  */
@@ -113,7 +113,11 @@ export function noticeDesk(records, accounts, key, chat, takers) {
       return { succeed: true }
     },
 
-    /** Nobody is told what the sender may not write to them. @param {import('./accounts.mjs').Account} me @param {import('./service.mjs').Call} call */
+    /**
+     * Nobody is told what the sender may not write to them.
+     * @param {import('./accounts.mjs').Account} me
+     * @param {import('./service.mjs').Call} call
+     */
     async push(me, { request }) {
       const said = /** @type {any} */ (await jsonOf(request))
       const { envelope } = said ?? {}

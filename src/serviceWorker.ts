@@ -86,8 +86,8 @@ const isNews = ({ tag, letter }: LetterNotice): Promise<boolean> =>
   })
 
 /**
- * The later notice of a conversation takes the place of the earlier one. An open page and the push service may both tell of a
- * letter: what comes second is silent, and shown only where the browser insists on it.
+ * The later notice of a conversation takes the place of the earlier one. An open page and the push service may both
+ * tell of a letter: what comes second is silent, and shown only where the browser insists on it.
  */
 async function tell(notice: LetterNotice, mustShow = false): Promise<void> {
   const { title, body, tag } = notice
@@ -97,7 +97,9 @@ async function tell(notice: LetterNotice, mustShow = false): Promise<void> {
   if (isNew || mustShow) await keeper.registration.showNotification(title, options)
 }
 
-/** Maps that the team's server shows and the pages of its login are ours, too, and may be open beside the application. */
+/**
+ * Maps that the team's server shows and the pages of its login are ours, too, and may be open beside the application.
+ */
 const isApplication = ({ url }: { url: string }) => ['/', '/index.html'].includes(new URL(url).pathname)
 
 keeper.addEventListener('notificationclick', (event) => {

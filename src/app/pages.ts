@@ -10,7 +10,9 @@ export interface PageRecord {
    * first one.
    */
   frames?: readonly ('root' | PageFrame)[]
-  /** It is also left by a swipe from the left edge of the screen, as by the back key. Maps need that edge themselves. */
+  /**
+   * It is also left by a swipe from the left edge of the screen, as by the back key. Maps need that edge themselves.
+   */
   swipe?: boolean
 }
 

@@ -27,8 +27,8 @@ async function ask(path: string, json?: object) {
 }
 
 /**
- * Notices of the device: by the application while that is open, also behind others, and by the team's service while it is
- * closed. That reaches a device by the push service of its browser's maker, which can't read what it passes on.
+ * Notices of the device: by the application while that is open, also behind others, and by the team's service while it
+ * is closed. That reaches a device by the push service of its browser's maker, which can't read what it passes on.
  */
 export const PushNotifications = {
   areAllowed: (): boolean => globalThis.Notification?.permission === 'granted',

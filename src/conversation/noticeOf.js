@@ -3,8 +3,8 @@ import { MsgConstant } from './MsgConstant.js'
 /** @typedef {{ title: string, text: string }} Notice */
 
 /**
- * What a device shows of a letter outside the application: texts and places, in one line. A team's service reads this here,
- * too.
+ * What a device shows of a letter outside the application: texts and places, in one line. A team's service reads this
+ * here, too.
  * @param {import('./MessageEnvelope').MessageEnvelope} envelope
  * @returns {Notice | undefined}
  */

@@ -40,8 +40,8 @@ export interface DeviceSession {
   /** Open file datasources of the workspace, by alias. */
   readonly datasources: ReadonlyMap<string, string>
   /**
-   * Opens a file datasource under an alias. Without a path it is the one that the open map means, else the
-   * account's "Data/Datasource/<alias>.pqb". One that is open stays open. A new one is the last, or stands before another.
+   * Opens a file datasource under an alias. Without a path it is the one that the open map means, else the account's
+   * "Data/Datasource/<alias>.pqb". One that is open stays open. A new one is the last, or stands before another.
    */
   openDatasource(alias: string, path?: string, before?: string): Promise<void>
   /** The empty alias stands for all that only closed maps, or removed layers, have used. */

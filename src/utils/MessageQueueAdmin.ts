@@ -27,7 +27,9 @@ async function consumerOf(userId: string): Promise<Consumer | undefined> {
 
 /** Asks who receives the letters of an account. The service tells each account only of its own devices. */
 export const MessageQueueAdmin = {
-  /** Whether somebody receives letters now. Whom the service doesn't know counts as if; without an answer it rejects. */
+  /**
+   * Whether somebody receives letters now. Whom it doesn't know counts as one who does; without an answer it rejects.
+   */
   async isConnectService(userId: string): Promise<boolean> {
     const reply = await ask(`${queueOf(userId)}?columns=consumers`)
     return (await reply.json()).consumers !== 0

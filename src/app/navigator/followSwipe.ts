@@ -14,8 +14,8 @@ function isDragged(touched: EventTarget | null, card: HTMLElement): boolean {
 }
 
 /**
- * Lets a finger pull a card off the screen to the right. `close` answers false when it stays: then it comes back. The answer
- * ends it.
+ * Lets a finger pull a card off the screen to the right. `close` answers false when it stays: then it comes back. The
+ * answer ends it.
  */
 export function followSwipe(card: HTMLElement, close: () => boolean): () => void {
   let start: { x: number; y: number; time: number } | undefined

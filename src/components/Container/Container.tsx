@@ -18,7 +18,9 @@ export interface ContainerHandle extends LoadingHandle {
   setBottomVisible(visible: boolean, immediate?: boolean): void
   /** Over an open map the page slides away when it isn't in front. Its navigation object does this too. */
   setPageVisible(visible: boolean): void
-  /** Looks anew how the device lies, and how much of the page an open map leaves. A turn of the device does this, too. */
+  /**
+   * Looks anew how the device lies, and how much of the page an open map leaves. A turn of the device does this, too.
+   */
   onOrientationChange(): void
 }
 

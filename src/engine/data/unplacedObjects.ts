@@ -3,7 +3,9 @@ import { shapesOf } from './geopackage/geometryBlob'
 import { quoteName } from './quoteName'
 import type { FeatureChange, Value } from './types'
 
-/** The changes that take objects out of a data file with a position that is no number: other programs store these, too. */
+/**
+ * The changes that take objects out of a data file with a position that is no number: other programs store these, too.
+ */
 export function unplacedObjects({ db, tables }: DataFile): FeatureChange[] {
   const changes: FeatureChange[] = []
   for (const { name, key, geometry, isView } of tables) {

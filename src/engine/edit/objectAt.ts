@@ -96,7 +96,9 @@ const unseen = ({ rank: [, ...others], ...touched }: Found): Found => ({
 
 const nearestFirst = ({ rank: a }: Found, { rank: b }: Found) => a[0] - b[0] || a[1] - b[1] || a[2] - b[2]
 
-/** What reaches far from the place that is stored: large markers, wide lines, and whatever a theme draws for an object. */
+/**
+ * What reaches far from the place that is stored: large markers, wide lines, and whatever a theme draws for an object.
+ */
 async function paintedAt(
   session: Session,
   pending: PendingEdit,

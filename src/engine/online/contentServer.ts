@@ -77,8 +77,8 @@ export class Refusal extends Error {
 }
 
 /**
- * Files that nobody is to find any more, though they may still be there: where the network falls, nobody can take them back
- * at once. Among them are uploads that have failed for those who sent them.
+ * Files that nobody is to find any more, though they may still be there: where the network falls, nobody can take them
+ * back at once. Among them are uploads that have failed for those who sent them.
  */
 const unwanted = new Set<string>()
 

@@ -140,8 +140,8 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       hangUp()
     },
     /**
-     * Speaks over the line of the chat, which goes on as it is, or begins one. The account has no second line to its letters,
-     * so none leads elsewhere meanwhile: false.
+     * Speaks over the line of the chat, which goes on as it is, or begins one. The account has no second line to its
+     * letters, so none leads elsewhere meanwhile: false.
      */
     async joinService(guest: string, gateway: string, userId: string): Promise<boolean> {
       const { address, wanted } = wayTo(gateway, userId)

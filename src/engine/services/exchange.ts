@@ -31,8 +31,8 @@ export interface ImportOptions extends LongWorkOptions {
 
 export interface ExportOptions extends LongWorkOptions {
   /**
-   * Told what the shapes have that the format has no place for, if there is anything; "media" are photos and films, "places"
-   * those that longitude and latitude can't say.
+   * Told what the shapes have that the format has no place for, if there is anything; "media" are photos and films,
+   * "places" those that longitude and latitude can't say.
    */
   onLost?: (dimensions: (Dimension | 'media' | 'places')[]) => void
 }
@@ -147,8 +147,8 @@ export function createExchangeOperations(
             const ref = { path: into, dataset }
             const { raster, crs, type } = await data.dataset(ref)
             if (!isPlaced(crs) && type !== DatasetType.TABULAR) unplaced.push(dataset)
-            // A map's first look at the data should not have to wait. What can't be kept now is made again then, but no map
-            // could draw what is damaged.
+            // A map's first look at the data should not have to wait. What can't be kept now is made again then, but no
+            // map could draw what is damaged.
             if (raster && options.buildPyramid === false) continue
             await (raster
               ? data.prepareRaster(ref, (share) => onProgress?.(part + share * (1 - part)), signal)

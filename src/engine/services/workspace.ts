@@ -260,7 +260,10 @@ export function createWorkspaceOperations(
     isAnyMapOpened: async () => session.document !== null,
     getMapDatasourcesAlias: async () => documentOf(session).datasources.map(({ alias }) => alias),
 
-    /** For a new map that is about to get symbols of its own: what a deleted one of its name has left is in nobody's way. */
+    /**
+     * For a new map that is about to get symbols of its own: what a deleted one of its name has left is in nobody's
+     * way.
+     */
     makeRoomForMap: inTurn(async (name: string) => {
       await makeRoom(files, session.account, '', name)
       return true
@@ -290,8 +293,8 @@ export function createWorkspaceOperations(
     },
 
     /**
-     * For a map whose file has gone: its symbols and animations go, too, and a later one of its name begins without what was
-     * remembered of it. While it is open, it goes on as one that was never saved.
+     * For a map whose file has gone: its symbols and animations go, too, and a later one of its name begins without
+     * what was remembered of it. While it is open, it goes on as one that was never saved.
      */
     forgetDeletedMap: inTurn(async (path: string) => {
       const file = cleanPath(path)

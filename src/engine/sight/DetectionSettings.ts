@@ -28,7 +28,9 @@ export type HowToDetect = Readonly<typeof usual>
 
 const record = 'cameraSettings'
 
-/** How things are found and shown in the camera's picture. Each account has its own way, which outlives the application. */
+/**
+ * How things are found and shown in the camera's picture. Each account has its own way, which outlives the application.
+ */
 export class DetectionSettings {
   /** As they were when somebody last asked for `own`. */
   now: HowToDetect = usual

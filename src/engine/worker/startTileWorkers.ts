@@ -6,8 +6,8 @@ import { workerChannel } from './workerChannel'
 const worthIt = 16
 
 /**
- * Workers that do it side by side; for a few tiles none. Each takes some 60 MB. Two keep the browser busy, which unpacks pictures
- * on processors of its own choice.
+ * Workers that do it side by side; for a few tiles none. Each takes some 60 MB. Two keep the browser busy, which
+ * unpacks pictures on processors of its own choice.
  */
 export function startTileWorkers(tiles: number, most = 2): TileWork & { end(): void } {
   const free = Math.min(most, (globalThis.navigator?.hardwareConcurrency || 2) - 1)

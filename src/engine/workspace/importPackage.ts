@@ -15,9 +15,9 @@ import { belowUsers, savedMapTexts } from './savedMap'
 import { type PackedMap, symbolEndings, workspaceFromXml } from './workspaceFile'
 
 /**
- * Takes the maps of a workspace file, with their data, into an account. What clashes with a name there gets
- * another one, and everything that refers to it follows: `followMedia` has the objects of a datasource name their photos
- * and films as these are called there. Of the account's own marks, which come back with a map, no copy is made where they
+ * Takes the maps of a workspace file, with their data, into an account. What clashes with a name there gets another
+ * one, and everything that refers to it follows: `followMedia` has the objects of a datasource name their photos and
+ * films as these are called there. Of the account's own marks, which come back with a map, no copy is made where they
  * are `still` as they were. Answers the names that the maps have now. A failure leaves the account as it was.
  */
 export async function importPackage(

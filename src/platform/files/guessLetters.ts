@@ -6,8 +6,8 @@ import { lettersOf } from './letters'
  */
 
 /**
- * Letters by the name that `lettersOf` knows, and the commonest of a language beyond the English ones, the most frequent first.
- * What is read alike in several is the one of more trust.
+ * Letters by the name that `lettersOf` knows, and the commonest of a language beyond the English ones, the most
+ * frequent first. What is read alike in several is the one of more trust.
  */
 const languages: [letters: string, commonest: string, trust?: number][] = [
   ['windows-1252', 'üäöß'],
@@ -83,8 +83,8 @@ const western = new TextDecoder('windows-1252')
 const wordsLooked = 2000
 
 /**
- * Which letters a sample is written in, by the name that `lettersOf` knows. It may begin and end anywhere. `isLikely` says
- * which ones come into question.
+ * Which letters a sample is written in, by the name that `lettersOf` knows. It may begin and end anywhere. `isLikely`
+ * says which ones come into question.
  */
 export function guessLetters(
   sample: Uint8Array,

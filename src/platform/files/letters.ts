@@ -1,6 +1,6 @@
 /**
- * The letters that computers had before Windows, and some of old Macs: browsers don't know them. Old tables and drawings
- * are still written in them.
+ * The letters that computers had before Windows, and some of old Macs: browsers don't know them. Old tables and
+ * drawings are still written in them.
  */
 
 /** What many of them share from byte 176 on. */
@@ -45,8 +45,8 @@ const otherNames: Record<string, string> = {
 }
 
 /**
- * The one name by which `lettersOf` knows letters that files call "850", "OEM 866", "ISO 88592" or "UTF8"; undefined when
- * nobody knows them.
+ * The one name by which `lettersOf` knows letters that files call "850", "OEM 866", "ISO 88592" or "UTF8"; undefined
+ * when nobody knows them.
  */
 export function knownLetters(given: string): string | undefined {
   const name = given.trim().toLowerCase()

@@ -1,4 +1,6 @@
-/** The chat by one door, for callers from outside. The application fetches each of its pages alone, by `app/pages.ts`. */
+/**
+ * The chat by one door, for callers from outside. The application fetches each of its pages alone, by `app/pages.ts`.
+ */
 export { SimpleDialog } from '@/components'
 export { MsgConstant } from '@/conversation'
 export { ImageViewer, type ImageViewerHandle } from '@/older/screens/friends/ImageViewer'

@@ -4,8 +4,8 @@ import { Toast } from '@/utils/toast'
 import { succeeds } from '@/utils/whyFailed'
 
 /**
- * Sets between which scales a layer shows: the greatest N of 1:N, and the least; 0 is no limit. False when nothing was set,
- * such as limits between which it could never show. The user hears how it went.
+ * Sets between which scales a layer shows: the greatest N of 1:N, and the least; 0 is no limit. False when nothing was
+ * set, such as limits between which it could never show. The user hears how it went.
  */
 export async function setScaleLimits(path: string, min: number, max: number): Promise<boolean> {
   const { Prompt, Map_Layer } = words()

@@ -9,7 +9,9 @@ import { float } from './float'
 /** On either side of the box, and inside of it. */
 const margin = 16
 
-/** What was measured, to be read at arm's length and in the sun. Nobody reads a number that goes on in the next line. */
+/**
+ * What was measured, to be read at arm's length and in the sun. Nobody reads a number that goes on in the next line.
+ */
 export function MeasureResult({ result }: { result: string | number }) {
   const isLow = isAcross(useDevice())
   const [text, strip] = [useRef<Text>(null), useRef<View>(null)]

@@ -5,7 +5,9 @@ export type StackNavigator = NavigationHelpers<ParamListBase>
 
 let stack: StackNavigator | undefined
 
-/** Moves between an open 2D map and the pages beside it. Without such a map there is no navigator, and nothing happens. */
+/**
+ * Moves between an open 2D map and the pages beside it. Without such a map there is no navigator, and nothing happens.
+ */
 export const MapStackNavigator = {
   /** The map that was drawn last counts. The answer ends it, unless another one came meanwhile. */
   setTopLevelNavigator(next?: StackNavigator | null): () => void {

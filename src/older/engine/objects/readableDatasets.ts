@@ -8,8 +8,8 @@ import type { HeldDataset, HeldObjects } from './HeldObjects'
 export type Readable = (id: string) => Promise<HeldDataset>
 
 /**
- * The nodes of a network are written down as soon as somebody wants to see them, and anew where they no longer fit. All other
- * datasets are there.
+ * The nodes of a network are written down as soon as somebody wants to see them, and anew where they no longer fit. All
+ * other datasets are there.
  */
 export function readableDatasets(
   held: HeldObjects,

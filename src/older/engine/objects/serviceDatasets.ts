@@ -15,9 +15,9 @@ const pageSize = 100
 const [looks, pause] = [5, 200]
 
 /**
- * Datasets at services: a server of the team's kind keeps each one in a file under the dataset's name. Whoever changes it
- * fetches the file, changes it and sends it again. Files that were brought otherwise may hold several, of which the others stay
- * as they are. Where several files have a name, the newest is meant.
+ * Datasets at services: a server of the team's kind keeps each one in a file under the dataset's name. Whoever changes
+ * it fetches the file, changes it and sends it again. Files that were brought otherwise may hold several, of which the
+ * others stay as they are. Where several files have a name, the newest is meant.
  */
 export function createServiceDatasets(data: Remote<DataService>) {
   const turns = new Map<string, ReturnType<typeof createQueue>>()

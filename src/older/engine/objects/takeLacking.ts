@@ -13,8 +13,8 @@ type Data = Remote<DataService>
 const atOnce = 1000
 
 /**
- * Takes over the objects of a copy that a dataset lacks, and spoils the copy. What the dataset holds stays as it is: somebody
- * may have worked on it. An object is there already when one of the same shape has its number or its values.
+ * Takes over the objects of a copy that a dataset lacks, and spoils the copy. What the dataset holds stays as it is:
+ * somebody may have worked on it. An object is there already when one of the same shape has its number or its values.
  */
 export async function takeLacking(data: Data, into: DatasetRef, copy: DatasetRef): Promise<void> {
   const [here, there] = [await data.dataset(into), await data.dataset(copy)]
@@ -44,8 +44,8 @@ async function* featuresOf(data: Data, ref: DatasetRef): AsyncGenerator<Feature>
 }
 
 /**
- * Tells by what an object is known again: its shape together with its number or its values. Without a shape, its number alone
- * says too little. Positions count to the millimetre, as they may have come by way of another system.
+ * Tells by what an object is known again: its shape together with its number or its values. Without a shape, its number
+ * alone says too little. Positions count to the millimetre, as they may have come by way of another system.
  */
 function signs(crs: CoordinateSystem): (feature: Feature) => string[] {
   const unit = millimetre(crs)

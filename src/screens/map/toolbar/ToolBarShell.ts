@@ -336,8 +336,8 @@ export class ToolBarShell {
   }
 
   /**
-   * In the map editor a folded box has no menu: its button goes, and comes back with the box. Marks keep theirs, and so does a
-   * row that has no button to unfold the box.
+   * In the map editor a folded box has no menu: its button goes, and comes back with the box. Marks keep theirs, and so
+   * does a row that has no button to unfold the box.
    */
   #swapMenu(): void {
     const { type, buttons } = this.state

@@ -7,8 +7,8 @@ import { titleOf } from '../list/MyData'
 import { deleteBesideMap } from './deleteMap'
 
 /**
- * Clears what maps have left: those that were deleted as the device died, and symbols as every new map gets them, whose map
- * was never saved, or deleted by an earlier version. With these a map looks as it does without any of its own.
+ * Clears what maps have left: those that were deleted as the device died, and symbols as every new map gets them, whose
+ * map was never saved, or deleted by an earlier version. With these a map looks as it does without any of its own.
  */
 export async function clearLeftByMaps(): Promise<boolean> {
   const account = accountFolder(store.getState().user.currentUser.userName)
