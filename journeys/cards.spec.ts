@@ -39,7 +39,7 @@ test('a swipe from the edge leaves a page as the back key does: one that asks fi
   await page.evaluate(() => cards.open('Form'))
   await expect(page.getByText('Form')).toBeInViewport()
   // There a finger drags something else.
-  for (const y of [100, 200]) await swipe(y)
+  for (const y of [100, 200, 300]) await swipe(y)
   expect(await page.evaluate(() => cards.events)).not.toContain('Form asks')
   await swipe()
   await expect(page.getByText('Form')).toBeInViewport({ ratio: 1 })

@@ -47,6 +47,9 @@ const pages = ['Home', 'Last map', 'Next map', 'Form'].map((name) => ({
         <div ref={(list) => list?.scrollTo(50, 0)} style={{ height: 100, overflowX: 'auto' }}>
           <p style={{ width: '200%' }}>A list that was pushed to the left</p>
         </div>
+        <div dir="rtl" style={{ height: 100, overflowX: 'auto' }}>
+          <p style={{ width: '200%' }}>One that begins at the right</p>
+        </div>
       </>
     )
   },

@@ -6,11 +6,19 @@ const slack = 8
 const enough = 0.35
 const flick = 0.5
 
-/** A map, an enlarged photo, or a list that was pushed to the left: what a finger drags there isn't the card. */
+/** A map, an enlarged photo, or a list with more at its left: what a finger drags there isn't the card. */
 function isDragged(touched: EventTarget | null, card: HTMLElement): boolean {
   for (let each = touched as Element | null; each && each !== card; each = each.parentElement)
-    if (each.scrollLeft > 0 || getComputedStyle(each).touchAction === 'none') return true
+    if (hasMoreAtLeft(each) || getComputedStyle(each).touchAction === 'none') return true
   return false
+}
+
+/** Lists from right to left begin at 0, too, and count on below it. */
+function hasMoreAtLeft(list: Element): boolean {
+  const { direction, overflowX } = getComputedStyle(list)
+  const isRightToLeft = direction === 'rtl' && /auto|scroll/.test(overflowX)
+  // Browsers round the widths.
+  return isRightToLeft ? list.scrollLeft > list.clientWidth - list.scrollWidth + 1 : list.scrollLeft > 0
 }
 
 /**
