@@ -260,10 +260,7 @@ export function createWorkspaceOperations(
     isAnyMapOpened: async () => session.document !== null,
     getMapDatasourcesAlias: async () => documentOf(session).datasources.map(({ alias }) => alias),
 
-    /**
-     * For a new map that is about to get symbols of its own: what a deleted one of its name has left is in nobody's
-     * way.
-     */
+    /** For a new map that is about to get symbols of its own: what a deleted one of its name has left gives way. */
     makeRoomForMap: inTurn(async (name: string) => {
       await makeRoom(files, session.account, '', name)
       return true

@@ -191,7 +191,17 @@ test('the nodes of a network are touched on the map, and ways between points of 
   const source = await field()
   const network = (await (await source.getDataset('Roads'))!.toDatasetVector())!
   const nodes = (await network.getChildDataset())!
+  // Data change while the nodes are written down, and somebody else asks for them.
+  const createDataset = data.createDataset.bind(data)
+  let others: Promise<unknown> | undefined
+  vi.spyOn(data, 'createDataset').mockImplementationOnce(async (...asked) => {
+    map.session.dataChanged(fieldPath, 'Roads')
+    others = nodes.getFieldInfos()
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    return createDataset(...asked)
+  })
   const records = (await nodes.getRecordset(false))!
+  expect(await others).toHaveLength(2)
   await records.moveLast()
   expect(await records.getFieldInfo()).toContainEqual({ name: 'OvNodeID', value: 3 })
   const open = await openedMap()

@@ -2,6 +2,7 @@ import { nodeDataset } from '@/engine/roads/networkNodes'
 import { openDatasetNetwork } from '@/engine/roads/openDatasetNetwork'
 import type { createSideWork } from '@/engine/worker/sideWork'
 import type { FileService } from '@/platform/files/files'
+import { createQueue } from '@/platform/queue'
 import type { HeldDataset, HeldObjects } from './HeldObjects'
 
 /** Answers a held dataset once its objects can be read. */
@@ -21,10 +22,14 @@ export function readableDatasets(
   const looked = new Map<string, Promise<unknown>>()
   session.events.on('dataChanged', () => looked.clear())
 
-  async function look(path: string, dataset: string): Promise<void> {
-    const edges = { path, dataset }
-    await nodeDataset(session, edges, await openDatasetNetwork(session, files, sideWork, edges))
-  }
+  const inTurn = createQueue()
+
+  /** Data may change while somebody is still writing the nodes down: nobody else begins before that is done. */
+  const look = (path: string, dataset: string) =>
+    inTurn(async () => {
+      const edges = { path, dataset }
+      await nodeDataset(session, edges, await openDatasetNetwork(session, files, sideWork, edges))
+    })
   return async (id) => {
     const dataset = held.datasets.of(id)
     const { path, edges } = dataset
