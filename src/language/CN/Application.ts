@@ -130,7 +130,7 @@ export const Application = {
   BAD_ARCHIVE: '此压缩包已损坏或不安全，未从中导入任何内容。',
   ARCHIVE_LOCKED: '此压缩包有密码保护。请先在别处解压，再添加其中的文件。',
   ARCHIVE_UNKNOWN: 'Quorvi 无法解压此类压缩包。请将文件重新打包为普通 ZIP 后重试。',
-  ARCHIVES_INSIDE: '以下压缩包位于另一个压缩包内，未导入。请先在别处解压，再添加其中的文件：{names}',
+  ARCHIVES_INSIDE: '以下压缩包位于另一个压缩包内，未导入：{names}。请先在别处解压，再添加其中的文件。',
   SAVE_MAP_FIRST: '请先保存地图',
   CLOSE_MAP_FIRST: '请先关闭打开的地图',
   NOTHING_TO_IMPORT: '此内容中没有可以导入的数据。',

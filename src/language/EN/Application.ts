@@ -141,7 +141,7 @@ export const Application = {
   ARCHIVE_UNKNOWN:
     "Quorvi can't unpack archives of this kind. Pack the files as an ordinary ZIP, then try again.",
   ARCHIVES_INSIDE:
-    'These archives lie inside another one and were left out. Unpack them elsewhere, then add their files: {names}',
+    'These archives lie inside another one and were left out: {names}. Unpack them elsewhere, then add their files.',
   SAVE_MAP_FIRST: 'Save the map first.',
   CLOSE_MAP_FIRST: 'Close the open map first.',
   NOTHING_TO_IMPORT: "Quorvi can't import anything from this.",

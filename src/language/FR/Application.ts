@@ -150,7 +150,7 @@ export const Application = {
   ARCHIVE_UNKNOWN:
     'Quorvi ne peut pas décompresser ce type d’archive. Compressez les fichiers en ZIP ordinaire, puis réessayez.',
   ARCHIVES_INSIDE:
-    'Ces archives se trouvent dans une autre et ont été laissées de côté. Décompressez-les ailleurs, puis ajoutez leurs fichiers\u00a0: {names}',
+    'Ces archives se trouvent dans une autre et ont été laissées de côté\u00a0: {names}. Décompressez-les ailleurs, puis ajoutez leurs fichiers.',
   SAVE_MAP_FIRST: 'Enregistrez d’abord la carte.',
   CLOSE_MAP_FIRST: 'Fermez d’abord la carte ouverte.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",

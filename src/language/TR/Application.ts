@@ -142,7 +142,7 @@ export const Application = {
   ARCHIVE_UNKNOWN:
     'Quorvi bu tür arşivleri açamıyor. Dosyaları sıradan bir ZIP olarak paketleyip yeniden deneyin.',
   ARCHIVES_INSIDE:
-    'Başka bir arşivin içindeki şu arşivler alınmadı. Onları başka bir yerde açın, sonra içlerindeki dosyaları ekleyin: {names}',
+    'Başka bir arşivin içindeki şu arşivler alınmadı: {names}. Onları başka bir yerde açın, sonra içlerindeki dosyaları ekleyin.',
   SAVE_MAP_FIRST: 'Önce haritayı kaydedin.',
   CLOSE_MAP_FIRST: 'Önce açık haritayı kapatın.',
   NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
