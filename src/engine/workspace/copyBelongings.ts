@@ -2,6 +2,7 @@
 import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { fileNameOf } from '@/platform/files/safeName'
+import { sameBytes } from '@/platform/files/sameBytes'
 import { nodesFrom } from '../plot/animation/animationFile'
 import type { AnimationNode } from '../plot/animation/types'
 import { mapFile } from './savedMap'
@@ -38,7 +39,7 @@ export async function makeRoom(files: FileService, account: string, from: string
 async function isSame(files: FileService, one: string, other: string): Promise<boolean> {
   if (one === other) return true
   if ((await files.isDirectory(one)) || !(await files.exists(other))) return false
-  return (await files.readText(one)) === (await files.readText(other))
+  return sameBytes(files, one, other)
 }
 
 /** Its symbols and animations. */

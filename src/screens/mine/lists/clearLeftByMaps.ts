@@ -1,5 +1,7 @@
 import { ConstPath } from '@/constants/ConstPath'
+import { files } from '@/platform/files/files'
 import { extension } from '@/platform/files/path'
+import { sameBytes } from '@/platform/files/sameBytes'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -20,9 +22,7 @@ export async function clearLeftByMaps(): Promise<boolean> {
   for (const { name, path } of await filesIn(ConstPath.RelativePath.Symbol)) {
     if (saved.has(titleOf({ name }))) continue
     const usual = `${account}${ConstPath.RelativeFilePath.DefaultWorkspaceDir}Workspace.${extension(name)}`
-    const isUsual =
-      (await FileTools.fileIsExist(usual)) &&
-      (await FileTools.readFile(path)) === (await FileTools.readFile(usual))
+    const isUsual = (await FileTools.fileIsExist(usual)) && (await sameBytes(files, path, usual))
     if (isUsual) await FileTools.deleteFile(path)
   }
 
