@@ -208,9 +208,9 @@ test('from far every single house is told of where it stands, also after a condi
     const [x, y] = [8 + 0.006 * (n % 160), 50 + 0.006 * Math.floor(n / 160)]
     const ring = [
       [x, y],
-      [x + 0.002, y],
-      [x + 0.002, y + 0.002],
-      [x, y + 0.002],
+      [x + 0.0046, y],
+      [x + 0.0046, y + 0.0046],
+      [x, y + 0.0046],
       [x, y],
     ]
     return { id: n + 1, geometry: { type: 'Polygon', coordinates: [ring] }, values: {} }
@@ -230,7 +230,7 @@ test('from far every single house is told of where it stands, also after a condi
     let [number, off] = [0, 0]
     const stands = (x: number, y: number) => {
       number++
-      for (const along of [x - 8.001, y - 50.001])
+      for (const along of [x - 8.0023, y - 50.0023])
         off = Math.max(off, Math.abs(along / 0.006 - Math.round(along / 0.006)) * 0.006)
     }
     for (let i = 0; i < ids.length; i++) {

@@ -13,8 +13,11 @@ interface Regions {
 
 /** Where more regions lie in a cell, it isn't told where each of them does. */
 const mostMarks = 32
-/** So many regions tell whether the ground around them is closed, as that of parcels is. */
-const neighbourhood = 8
+/**
+ * So many regions tell whether the ground around them is closed, as that of parcels is. Among fewer, houses that just fit into a
+ * cell would seem to be.
+ */
+const neighbourhood = 64
 const closed = 0.8
 
 /** Widths are kept in steps of a 16th of an octave below that of the cell. */

@@ -1,12 +1,12 @@
 import type { GrainInk } from './grainInk'
 
+/** What a frame takes of each column, and its hole and its ground. No grain is wider. */
+const [outers, inners, fills] = [1, 2, 3].map(() => new Float64Array(1024))
+
 /**
  * A sheet of pixels for thousands of small things: markers, thin lines, tiny regions. It takes a fraction of the time that a
  * canvas does.
  */
-/** What a frame takes of each column, and its hole and its ground. No grain is wider. */
-const [outers, inners, fills] = [1, 2, 3].map(() => new Float64Array(1024))
-
 export class PixelSheet {
   readonly #image: ImageData
   /** As signed numbers, which are quicker to reckon with. */
