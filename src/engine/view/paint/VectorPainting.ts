@@ -12,11 +12,12 @@ import { signs } from '../../symbols/signs'
 import { findSymbol } from '../../symbols/symbolSet'
 import type { MarkerSymbol } from '../../symbols/types'
 import { unseen } from '../../theme/ThemeKind'
-import { type Camera, toScreen } from '../camera'
+import { type Camera, toMap, toScreen } from '../camera'
 import type { ScreenPoint } from '../types'
 import { awayFromTrail, isWithin } from './beside'
 import { GrainPainting } from './GrainPainting'
 import { type GrainInk, grainInk } from './grainInk'
+import { isOnGrain } from './isOnGrain'
 import { cutStamp, type Pen, PixelSheet, type Stamp } from './PixelSheet'
 import type { Hit, PaintingTerms, Picture } from './picture'
 import { type Room, turnedBox } from './Room'
@@ -146,8 +147,13 @@ export class VectorPainting {
     return hits
   }
 
-  hides({ x, y }: ScreenPoint): boolean {
-    return this.#regions.some((i) => isOpaque(this.#inks(i).fill) && isWithin(this.#trails(i), x, y))
+  hides(point: ScreenPoint): boolean {
+    const { x, y } = point
+    const position = toMap(this.#picture.camera, point)
+    return (
+      this.#regions.some((i) => isOpaque(this.#inks(i).fill) && isWithin(this.#trails(i), x, y)) ||
+      this.#grains.some((i) => isOpaque(this.#inks(i).fill) && isOnGrain(this.#block, i, position))
+    )
   }
 
   #position(i: number): [x: number, y: number] {

@@ -18,13 +18,20 @@ afterAll(() => drawWith([]))
 
 const millimetre = 96 / 25.4
 const square = [-50, -50, 50, -50, 50, 50, -50, 50, -50, -50]
-const painted = (shape: number, coordinates: number[], own: ObjectStyle, degrees = 0) => {
+const painted = (
+  shape: number,
+  coordinates: number[],
+  own: ObjectStyle,
+  degrees = 0,
+  grains?: [width: number, told: number],
+) => {
   const block: ViewBlock = {
     ids: Float64Array.of(3),
     objects: Uint32Array.of(0, 1),
     parts: Uint32Array.of(0, coordinates.length / 2),
     coordinates: Float64Array.from(coordinates),
     shapes: Uint8Array.of(shape),
+    ...(grains && { grains: Float32Array.from(grains) }),
     styles: [own],
     values: {},
     thinned: false,
@@ -72,3 +79,17 @@ test.each<[string, ObjectStyle, number, boolean]>([
 ])('what lies below is hidden by %s', (_, look, x, isHidden) => {
   expect(painted(2, square, look).hides({ x, y: 100 })).toBe(isHidden)
 })
+
+test.each<[string, number[], grains: [number, number], x: number, boolean]>([
+  ['one', [-1, -1, 1, 1], [2, 0], 100.5, true],
+  ['none beside the place', [-1, -1, 1, 1], [2, 0], 102, false],
+  ['one of those that it stands for', [-4, 0, 4, 0], [2, 16], 104.5, true],
+  ['none where these leave room', [-4, 0, 4, 0], [2, 16], 100, false],
+  ['parcels side by side', [-4, -4, 4, 4], [1, -60], 103, true],
+  ['no houses far from each other', [-4, -4, 4, 4], [1, -30], 103, false],
+])(
+  'of opaque regions too small to be told apart, what lies below is hidden by %s',
+  (_, at, grains, x, isHidden) => {
+    expect(painted(2, at, { fill: { opacity: 1 } }, 0, grains).hides({ x, y: 100 })).toBe(isHidden)
+  },
+)
