@@ -15,6 +15,7 @@ test.each([
   ['without borders', drawnWith(1, 0), 1, 0.25, 0.25],
   ['without borders, close together', drawnWith(1, 0), 1, 0.8, 0.66],
   ['with borders thinner than a pixel', drawnWith(1, 0.12), 0.6, 0.25, 0.72],
+  ['far smaller than their borders', drawnWith(1, 0.12), 0.1, 0.0075, 0.2],
   ['with wide borders', drawnWith(0.35, 0.4), 1.3, 0.1, 0.43],
   ['with wide borders, close together', drawnWith(0.35, 0.4), 0.6, 0.5, 1],
 ])('regions %s cover as much as by drawing them one by one', (_, ink, width, share, measured) => {

@@ -17,12 +17,10 @@ export interface GrainInk {
 export function grainInk(inks: Inks, ratio: number, fixed?: FixedInk): GrainInk {
   const fill = fillOf(inks.fill, ratio, fixed)
   const border = borderOf(inks.border, ratio, fixed)
-  const { width } = border
   return {
     filled: fill.opacity,
-    // A line thinner than a pixel is drawn as wide as one and as much lighter, but for the corners where it meets itself.
-    lined: border.opacity * (width < 1 ? width * (1 - 0.1 * width ** 2) : 1),
-    edge: width && Math.max(1, width),
+    lined: border.opacity,
+    edge: border.width,
     colors: Int32Array.from({ length: 256 }, (_, step) => {
       const mixed = fill.color.map((part, n) => Math.round(part + ((border.color[n] - part) * step) / 255))
       const [red, green, blue] = mixed
