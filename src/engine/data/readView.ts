@@ -211,10 +211,19 @@ function addValues(
   const sql = `SELECT ${columns.join(', ')} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
   const texts: (string | null)[] = []
   const styles: NonNullable<ViewBlock['styles']> = []
+  /** Objects that look alike share their look, which then is made ready only once. */
+  const looks = new Map<string, (typeof styles)[number]>()
+  const lookOf = (style: string) => {
+    const known = looks.get(style)
+    if (known !== undefined) return known
+    const look = readStyle(style) ?? null
+    looks.set(style, look)
+    return look
+  }
   file.db.eachKey(sql, block.ids, (row) => {
     texts.push(row.cell(0) as string | null)
     const style = row.cell(1)
-    styles.push(typeof style === 'string' ? (readStyle(style) ?? null) : null)
+    styles.push(typeof style === 'string' ? lookOf(style) : null)
   })
   if (table.hasText) block.texts = texts
   if (table.hasStyle) block.styles = styles

@@ -280,6 +280,20 @@ test.each([
   expect((await data.view({ path, dataset: name }, query)).coordinates).toHaveLength(2 * expected)
 })
 
+test('objects of a drawing that look alike share their look, which a painter then makes ready once', async () => {
+  await data.createDataset(path, { name: 'Drawing', type: DatasetType.CAD, crs: wgs84 })
+  const drawn = (x: number, color: string) => ({
+    ...{ geometry: { type: 'Point' as const, coordinates: [x, 50] }, values: {} },
+    style: { marker: { color } },
+  })
+  const [red, blue] = ['#FF0000', '#0000FF']
+  await data.append({ path, dataset: 'Drawing' }, [drawn(8, red), drawn(8.3, blue), drawn(8.6, red)])
+  const query = { bounds: { left: 7, right: 9, bottom: 49, top: 51 }, crs: wgs84, pixel: 0.001 }
+  const { styles } = await data.view({ path, dataset: 'Drawing' }, query)
+  expect(styles!.map((look) => look?.marker?.color)).toEqual([red, blue, red])
+  expect(new Set(styles).size).toBe(2)
+})
+
 test('many objects at full detail ask the device for little more than their own bytes', async () => {
   const calls = vi.spyOn(MemoryHandle.prototype, 'getSize')
   const { ids } = await data.view(regions, { bounds: whole, crs: wgs84, pixel: 0 })
