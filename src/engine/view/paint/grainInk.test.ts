@@ -10,10 +10,10 @@ const drawnWith = (opacity: number, width: number) =>
     1,
   )
 
-/** Shares measured on canvases where every single region was drawn, in rows turned by 21°. */
+/** Shares measured on fine canvases where every single region was drawn, in rows turned by 21°. */
 test.each([
   ['without borders', drawnWith(1, 0), 1, 0.25, 0.25],
-  ['without borders, close together', drawnWith(1, 0), 1, 0.8, 0.66],
+  ['without borders, close together', drawnWith(1, 0), 1, 0.8, 0.8],
   ['with borders thinner than a pixel', drawnWith(1, 0.12), 0.6, 0.25, 0.72],
   ['far smaller than their borders', drawnWith(1, 0.12), 0.1, 0.0075, 0.2],
   ['with wide borders', drawnWith(0.35, 0.4), 1.3, 0.1, 0.43],

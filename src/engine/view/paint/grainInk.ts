@@ -115,8 +115,8 @@ export function tintOf(
   const covered = (ink: number) =>
     overlap < 1 ? (overlap * ink) / own : 1 - (1 - Math.min(0.999, ink / own)) ** overlap
   const lines = covered(border)
-  // Borders hide the soft edges between neighbours.
-  const fills = (edge ? fill * Math.min(number / ground, 1 / width ** 2) : covered(fill)) * (1 - lines)
+  // Neighbours lie side by side: nothing shines through between those that leave no room.
+  const fills = fill * Math.min(number / ground, 1 / width ** 2) * (1 - lines)
   const reach = (room: number) => (number === 1 ? 0 : Math.max(0, room - width)) + Math.sqrt(taken)
   const ink = fill + border - both
   const alpha =
