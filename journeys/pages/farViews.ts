@@ -144,17 +144,21 @@ const farViews = {
       ...{ tone: { mode: 0 as const, fixed: {} }, overlap: false, readable: false, clip: null },
       ...{ fixedMarkers: true, fixedTexts: true },
     }
-    const inkOf = async (terms: object) => {
+    /** `drawn` is the ratio that the picture is painted in, before it is brought to the one that counts. */
+    const inkOf = async (terms: object, drawn = ratio) => {
       const painter = canvasPainter()
       const block = await data.view({ path: pathOf(kind), dataset: 'Objects' }, { ...query, ...terms })
       await painter.keep('all', { kind: 'vector', block })
       const painted = { kind: 'vector' as const, block: 'all', style, opacity: 1, hidden: [] }
-      const picture = await painter.paint({ camera, crs: webMercator, ratio, look, layers: [painted] })
-      const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
-      context.drawImage(picture, 0, 0)
-      return context.getImageData(0, 0, picture.width, picture.height).data.filter((_, at) => at % 4 === 3)
+      const picture = await painter.paint({ camera, crs: webMercator, ratio: drawn, look, layers: [painted] })
+      const [across, down] = [camera.width * ratio, camera.height * ratio]
+      const context = new OffscreenCanvas(across, down).getContext('2d')!
+      context.imageSmoothingQuality = 'medium'
+      context.drawImage(picture, 0, 0, across, down)
+      return context.getImageData(0, 0, across, down).data.filter((_, at) => at % 4 === 3)
     }
-    const all = await inkOf({ thinning: 'none', pixel: 0 })
+    // Thousands of regions smaller than a pixel each are drawn true only where pixels are smaller.
+    const all = await inkOf({ thinning: 'none', pixel: 0 }, /parcels|houses/.test(kind) ? 4 : ratio)
     const shown = await inkOf({ width })
     let [whole, missing, surplus] = [0, 0, 0]
     for (let at = 0; at < all.length; at++) {
