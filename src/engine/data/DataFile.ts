@@ -4,7 +4,7 @@ import { DataError } from './DataError'
 import { FeatureWriter } from './FeatureWriter'
 import { applicationId, newFile, ownTables } from './geopackage/schema'
 import { shapeFunctions } from './geopackage/shapeFunctions'
-import { Companion } from './index/Companion'
+import { Companion, LostBlock } from './index/Companion'
 import { IndexKeeper } from './index/IndexKeeper'
 import type { SpatialIndex } from './index/SpatialIndex'
 import { openInForm } from './openInForm'
@@ -255,10 +255,17 @@ export class DataFile {
     this.#changed(table.name)
   }
 
-  /** Finds the objects of a dataset by place. */
-  spatialIndex(table: Table): Promise<SpatialIndex> {
+  /** Finds the objects of a dataset by place. An index that can't be read is made anew. */
+  async byPlace<T>(table: Table, find: (index: SpatialIndex) => T): Promise<T> {
     if (!table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
-    return this.#indexes.index(table, () => this.#isClosed)
+    const index = () => this.#indexes.index(table, () => this.#isClosed)
+    try {
+      return find(await index())
+    } catch (error) {
+      if (!(error instanceof LostBlock)) throw error
+      this.#indexes.drop(table.name)
+      return find(await index())
+    }
   }
 
   /** Resolves when a dataset's index is no longer one of an older form. */

@@ -332,14 +332,15 @@ export class DataFiles implements DataService {
   }
 
   view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock> {
-    return this.#steadily(ref, async ({ file, pages }, table) => {
-      const index = await file.spatialIndex(table)
-      return viewAround(query, extentIn(query.crs, file, table), !/POINT/.test(table.shape), (part) => {
-        const areas = areasIn(part.bounds, query.crs, file, table)
-        const span = areas.reduce((sum, { left, right }) => sum + right - left, 0)
-        return together(areas.map((area) => readView(file, pages, table, index, part, area, span)))
-      })
-    })
+    return this.#steadily(ref, ({ file, pages }, table) =>
+      file.byPlace(table, (index) =>
+        viewAround(query, extentIn(query.crs, file, table), !/POINT/.test(table.shape), (part) => {
+          const areas = areasIn(part.bounds, query.crs, file, table)
+          const span = areas.reduce((sum, { left, right }) => sum + right - left, 0)
+          return together(areas.map((area) => readView(file, pages, table, index, part, area, span)))
+        }),
+      ),
+    )
   }
 
   async renewed(ref: DatasetRef): Promise<void> {
@@ -352,13 +353,14 @@ export class DataFiles implements DataService {
   }
 
   countPoints(ref: DatasetRef, query: CountQuery): Promise<Float32Array> {
-    return this.#steadily(ref, async ({ file, pages }, table) => {
-      const index = await file.spatialIndex(table)
-      const wanted = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
-      return countAround(query, extentIn(query.crs, file, table), (part) =>
-        countPoints(file, table, index, part, areasIn(part.bounds, query.crs, file, table), wanted),
-      )
-    })
+    return this.#steadily(ref, ({ file, pages }, table) =>
+      file.byPlace(table, (index) => {
+        const wanted = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
+        return countAround(query, extentIn(query.crs, file, table), (part) =>
+          countPoints(file, table, index, part, areasIn(part.bounds, query.crs, file, table), wanted),
+        )
+      }),
+    )
   }
 
   writeRaster(ref: DatasetRef, window: CellWindow, bands: CellValues[]): Promise<void> {
@@ -402,19 +404,20 @@ export class DataFiles implements DataService {
     limit: number,
     filter = '',
   ): Promise<Feature[]> {
-    return this.#steadily(ref, async ({ file, pages }, table) => {
-      const index = await file.spatialIndex(table)
-      const { reach, world } = extentIn(crs, file, table)
-      const parts = partsAround(bounds, reach, world)
-      const areas = parts.flatMap((part) => areasIn(part.bounds, crs, file, table))
-      const wanted = filter ? pages.ids(table, { filter }) : undefined
-      return readFeaturesIn(file.db, table, index, areas, limit, wanted)
-    })
+    return this.#steadily(ref, ({ file, pages }, table) =>
+      file.byPlace(table, (index) => {
+        const { reach, world } = extentIn(crs, file, table)
+        const parts = partsAround(bounds, reach, world)
+        const areas = parts.flatMap((part) => areasIn(part.bounds, crs, file, table))
+        const wanted = filter ? pages.ids(table, { filter }) : undefined
+        return readFeaturesIn(file.db, table, index, areas, limit, wanted)
+      }),
+    )
   }
 
   findPlaces(ref: DatasetRef, query: PlaceQuery): Promise<FoundPlace[]> {
     return this.#steadily(ref, async ({ file }, table) =>
-      hasPlaces(table) ? findPlaces(file.db, table, await file.spatialIndex(table), query) : [],
+      hasPlaces(table) ? file.byPlace(table, (index) => findPlaces(file.db, table, index, query)) : [],
     )
   }
 

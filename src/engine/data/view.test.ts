@@ -280,6 +280,26 @@ test.each([
   expect((await data.view({ path, dataset: name }, query)).coordinates).toHaveLength(2 * expected)
 })
 
+test('a damaged index is made anew: the objects are still there', async () => {
+  const trees: DatasetRef = { path: '/Quorvi/Park.pqb', dataset: 'Trees' }
+  await data.createDatasource(trees.path)
+  await data.openDatasource(trees.path)
+  await data.createDataset(trees.path, { name: 'Trees', type: DatasetType.POINT, crs: wgs84 })
+  await data.append(
+    trees,
+    [8.1, 8.2].map((x) => ({ geometry: { type: 'Point', coordinates: [x, 50.5] }, values: {} })),
+  )
+  const seen = async () => (await data.view(trees, { bounds: whole, crs: wgs84, pixel: 0.001 })).ids.length
+  expect(await seen()).toBe(2)
+  await data.closeDatasource(trees.path)
+  const companion = await StoredDatabase.open(store, '/Quorvi/Park.pqd')
+  companion.db.run('DELETE FROM blocks')
+  await companion.close()
+  await data.openDatasource(trees.path)
+  expect(await seen()).toBe(2)
+  expect(await data.featuresIn(trees, whole, wgs84, 9)).toHaveLength(2)
+})
+
 test('objects of a drawing that look alike share their look, which a painter then makes ready once', async () => {
   await data.createDataset(path, { name: 'Drawing', type: DatasetType.CAD, crs: wgs84 })
   const drawn = (x: number, color: string) => ({

@@ -35,6 +35,9 @@ export interface IndexBlocks {
   together(work: () => void): void
 }
 
+/** The companion is damaged, and its data may well be whole: an index can be made anew. */
+export class LostBlock extends Error {}
+
 /** Room for the blocks of one copy, and for the copies of one index. */
 const blocksOfCopy = 2 ** 24
 const copiesOfIndex = 16
@@ -101,8 +104,8 @@ export class Companion {
   }
 
   /**
-   * Takes a new index in place of the old one, with the objects that have `moved` while it was made. When the device is full,
-   * memory keeps it.
+   * Takes a new index in place of the old one, with the objects that have `moved` while it was made. When the device is full
+   * or the companion damaged, memory keeps it.
    */
   async write(
     dataset: string,
@@ -136,7 +139,7 @@ export class Companion {
         together: (work) => db.transaction(work),
       }
     } catch (error) {
-      if (!(error instanceof Error) || error.name !== 'NoRoom') throw error
+      if (!(error instanceof Error) || !/^(NoRoom|Damaged)$/.test(error.name)) throw error
       return {
         head,
         block: (copy, number) => made.get(placeOf(0, copy, number))!,
@@ -146,8 +149,14 @@ export class Companion {
   }
 
   #block(place: number): ArrayBuffer {
-    const data = this.#stored.db.value('SELECT data FROM blocks WHERE place = ?', [place])
-    return (data as Uint8Array).buffer as ArrayBuffer
+    let data: unknown
+    try {
+      data = this.#stored.db.value('SELECT data FROM blocks WHERE place = ?', [place])
+    } catch (error) {
+      throw new LostBlock('The index is damaged', { cause: error })
+    }
+    if (!(data instanceof Uint8Array)) throw new LostBlock('The index has gaps')
+    return data.buffer as ArrayBuffer
   }
 
   /** What is known of a picture or grid, once its smaller copies are made. */
