@@ -105,7 +105,7 @@ export function tintOf(
   const inner = Math.max(0, width - edge)
   const fill = filled * width ** 2
   const border = lined * (outer ** 2 - inner ** 2)
-  const both = filled * lined * (common(width, outer) ** 2 - common(width, inner) ** 2)
+  const both = filled * lined * (width ** 2 - inner ** 2)
   // Soft edges take more ground than there is to a region.
   const taken = Math.max(outer, width ** 2 / common(width, width)) ** 2
   const ground = across * up
