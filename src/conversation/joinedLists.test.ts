@@ -22,6 +22,7 @@ test.each([
   ['both have changed one friend', list(5, 'ann'), list(6, 'ann:sis'), list(7, ''), 8, 'ann:sis'],
   ['a friend was removed there', list(5, 'ann bo'), list(5, 'ann bo'), list(6, 'bo'), 6, 'bo'],
   ['a friend was removed here', list(5, 'ann bo'), list(6, 'bo'), list(8, 'ann bo cy'), 9, 'bo cy'],
+  ['the service has only an older copy', list(6, 'ann bo'), list(6, 'ann bo'), list(5, 'ann'), 6, 'ann bo'],
   ['this device has never seen the other one', undefined, list(2, 'ann'), list(5, 'bo'), 6, 'bo ann'],
   ['this device has none', list(5, 'ann'), undefined, list(5, 'ann'), 5, 'ann'],
 ])('a friend list when %s', (_, known, own, online, rev, friends) => {

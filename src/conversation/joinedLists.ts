@@ -22,8 +22,9 @@ function joined(known: unknown, own: unknown, online: unknown): unknown {
 }
 
 /**
- * The friend list after another device of the account has changed it online. Nobody is lost who was added on either side.
- * When it is exactly the one online, that one is answered.
+ * The friend list after another device of the account has changed it online. Nobody is lost who was added on either side,
+ * also where the service has gone back to an older copy of its data: nobody has removed what is missing there. When the list
+ * is exactly the one online, that one is answered.
  */
 export function joinedLists(
   known: FriendListFile | undefined,
@@ -32,7 +33,8 @@ export function joinedLists(
 ): FriendListFile {
   if (!own) return online
   const contentOf = ({ userInfo, groupInfo }: FriendListFile) => ({ userInfo, groupInfo })
-  const before = known ? contentOf(known) : { userInfo: [], groupInfo: [] }
+  const isOlder = known !== undefined && online.rev < known.rev
+  const before = known && !isOlder ? contentOf(known) : { userInfo: [], groupInfo: [] }
   const content = joined(before, contentOf(own), contentOf(online)) as ReturnType<typeof contentOf>
   if (own.rev <= online.rev && isSame(content, contentOf(online))) return online
   return { ...own, ...content, rev: Math.max(own.rev, online.rev + 1) }
