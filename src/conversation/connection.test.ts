@@ -6,7 +6,7 @@ import { Toast } from '@/utils/toast'
 
 /** The message service, and which device receives for the account. */
 const service = vi.hoisted(() => {
-  const state = { isThere: true, receiver: '', letters: [] as string[] }
+  const state = { isThere: true, receiver: '', letters: [] as string[], groups: [] as string[] }
   return {
     state,
     connectService: async () => state.isThere,
@@ -19,6 +19,7 @@ const service = vi.hoisted(() => {
       return true
     },
     stopReceiveMessage: async () => {},
+    declareSession: async (_: unknown, group: string) => state.groups.push(group) > 0,
     async sendMessage(text: string) {
       if (state.receiver !== 'this' && JSON.parse(text).type !== 999) throw new Error('no connection')
       state.letters.push(text)
@@ -33,6 +34,7 @@ vi.mock('@/bridge/EngineBridge', async (original) => ({
 vi.mock('@/utils/MessageQueueAdmin', () => ({
   MessageQueueAdmin: {
     getConsumer: async () => service.state.isThere && service.state.receiver,
+    sessionsOf: async () => service.state.groups,
     closeConnection: async () => {
       service.state.receiver = ''
     },
@@ -51,6 +53,7 @@ vi.mock('@/store', async (original) => ({
 }))
 
 const { _logout, handleStateChange, startConversation } = await import('./connection')
+const { FriendListStore } = await import('./FriendListStore')
 const { _sendMessage } = await import('./sendMessage')
 const toast = vi.spyOn(Toast, 'show').mockReturnValue()
 fakeService('OMap')
@@ -185,6 +188,23 @@ test('a device without a connection looks for one as soon as somebody sends, and
   expect(await Promise.all(['first', 'second'].map(send))).toEqual([true, true])
   expect(state.receiver).toBe('this')
   expect(state.letters.map((letter) => JSON.parse(letter).message)).toEqual(['first', 'second'])
+})
+
+test('a service that has lost a group hears of it again from who has made it', async () => {
+  await logIn('9')
+  await vi.advanceTimersByTimeAsync(1000)
+  const group = (masterID: string) => ({
+    id: `Group_1_${masterID}`,
+    groupName: 'Bridge',
+    masterID,
+    members: [],
+  })
+  for (const maker of ['1', '9']) await FriendListStore.addToGroupList(group(maker))
+  for (let looks = 0; looks < 2; looks++) {
+    handleStateChange('active')
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(state.groups).toEqual(['Group_1_9'])
+  }
 })
 
 test('whoever only makes a friend is asked, too, whether letters may be announced', () => {

@@ -12,6 +12,7 @@ import { Toast } from '@/utils/toast'
 import { _closeCowork, leaveCowork } from './coworkOperations'
 import { type OnlineUser, onlineUser } from './currentUser'
 import { FriendListStore } from './FriendListStore'
+import { bringBackGroups } from './groups'
 import { wholeSecond } from './ids'
 import { createInbox } from './inbox'
 import { MsgConstant } from './MsgConstant'
@@ -86,8 +87,11 @@ async function receive(userId: string): Promise<boolean> {
   return begin()
 }
 
-const beTold = (userId: string) =>
-  void PushNotifications.setAlias(userId).catch((error) => console.warn(`No notices while closed: ${error}`))
+/** What a service that goes on with an older copy of its data no longer knows. */
+function remind(userId: string): void {
+  PushNotifications.setAlias(userId).catch((error) => console.warn(`No notices while closed: ${error}`))
+  bringBackGroups(userId).catch((error) => console.warn(`Some groups may take no letters: ${error}`))
+}
 
 async function connect({ userId }: OnlineUser): Promise<void> {
   if (!(await readSettings())) return disconnect()
@@ -102,7 +106,7 @@ async function connect({ userId }: OnlineUser): Promise<void> {
   hasFailed = false
   nextTry = firstTry
   // The account may have had no session before.
-  beTold(userId)
+  remind(userId)
   await store.dispatch(setConsumer(await MessageQueueAdmin.getConsumer(userId)))
   _closeCowork().catch((error) => console.warn(`A former cowork may go on: ${error}`))
 }
@@ -143,7 +147,7 @@ async function check(): Promise<void> {
   if (!user) return
   const consumer = isConnected && (await MessageQueueAdmin.getConsumer(user.userId))
   if (!consumer || consumer !== store.getState().chat.consumer) await restart()
-  else beTold(user.userId)
+  else remind(user.userId)
 }
 
 /** For somebody who doesn't want to wait for the next look. Whoever asks first goes on first, so letters keep their order. */

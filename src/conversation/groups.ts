@@ -1,4 +1,5 @@
 import { OMessageService } from '@/bridge/EngineBridge'
+import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { me } from './currentUser'
 import { FriendListStore } from './FriendListStore'
@@ -58,4 +59,16 @@ export async function removeGroupMember(groupId: string, members: Person[]): Pro
   for (const { id } of members)
     OMessageService.exitSession(id, groupId).catch((error) => console.warn(`${id} may still hear: ${error}`))
   return true
+}
+
+/**
+ * A service that has gone back to an older copy of its data doesn't know the youngest groups, and takes no letters for them.
+ * It hears of a group again only from who has made it.
+ */
+export async function bringBackGroups(userId: string): Promise<void> {
+  const own = FriendListStore.getFriendList()?.groupInfo.filter(({ masterID }) => masterID === userId) ?? []
+  const known = own.length > 0 && (await MessageQueueAdmin.sessionsOf(userId))
+  if (!known) return
+  for (const { id, members } of own)
+    if (!known.includes(id)) await OMessageService.declareSession([...members], id)
 }
