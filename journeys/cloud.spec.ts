@@ -236,7 +236,8 @@ test('what never comes in out of the cloud can be stopped', async ({ app }) => {
     body.append('file', new Blob([new Uint8Array(bytes)]), 'Endless.zip')
     await fetch(`${mine}/${(await begun.json()).childID}/upload.rjson`, { method: 'POST', body })
   }
-  await app.page.evaluate(send, [...(await archive.close())])
+  const content = [...(await archive.close())]
+  await app.page.evaluate(send, content)
 
   await openImport(app)
   await app.tap('Endless')
@@ -246,6 +247,13 @@ test('what never comes in out of the cloud can be stopped', async ({ app }) => {
   await app.tap('Cancel')
   await expect(app.control('Endless')).toHaveAttribute('aria-busy', 'false')
   await expect.poll(() => app.files.list('.unfinished')).toEqual([])
+
+  // Deleting asks nothing, so two of one name can be told apart.
+  await app.page.evaluate(send, content)
+  await back(app)
+  await app.tap('Import')
+  await expect(app.control('Endless')).toHaveCount(2)
+  await expect(app.control('Endless').first()).toHaveAccessibleDescription(/^\d+\/\d+\/\d+ \d\d:\d\d$/)
 })
 
 test('the team’s server analyses what somebody has shared, and somebody else sees it on the map', async ({

@@ -45,7 +45,9 @@ export async function takeFile(request, path, limit) {
   } catch (error) {
     await rm(path, { force: true })
     const { code } = /** @type {NodeJS.ErrnoException} */ (error)
-    throw code === 'ENOSPC' ? new Refusal(507, 'The disk of this server is full') : error
+    if (code !== 'ENOSPC') throw error
+    console.warn(`The disk is full: ${path} can't come in.`)
+    throw new Refusal(507, 'The disk of this server is full')
   }
   return digest.digest('hex')
 }

@@ -16,7 +16,7 @@ export interface ImportRowProps {
   name: string
   /** Where it is, or how far its import is. */
   line: string
-  /** What is still to be done with it. */
+  /** What is still to be done with it, or tells it from others of its name. */
   note?: string
   icon: ImageSourcePropType
   isBusy: boolean

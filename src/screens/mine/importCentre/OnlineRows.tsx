@@ -4,6 +4,7 @@ import type { OnlineDataItem } from '@/bridge/EngineBridge'
 import type { PopMenuItem } from '@/components'
 import { words } from '@/language'
 import { stopFetching, useStore } from '@/store'
+import { changedAt } from '../../explore/publicItem'
 import { titleOf } from '../list/MyData'
 import { ImportRow } from './ImportRow'
 import { stopImport } from './importItem'
@@ -22,6 +23,8 @@ interface OnlineRowsProps {
 /** What the account keeps in its cloud. */
 export function OnlineRows({ online, importedId, openMenu }: OnlineRowsProps) {
   const downloads = useStore((state) => state.online.down)
+  const names = online.items.map(({ fileName }) => fileName)
+  const isAlone = (name: string) => names.indexOf(name) === names.lastIndexOf(name)
   return online.items.map((item) => {
     const fetched = downloads.find(({ id }) => id === item.id)?.progress
     const stop =
@@ -36,6 +39,8 @@ export function OnlineRows({ online, importedId, openMenu }: OnlineRowsProps) {
             ? words().Prompt.IMPORTING + (fetched === undefined ? '' : ` ${fetched} %`)
             : `${words().Profile.PATH}:${place}`
         }
+        // Whatever is shared again lies beside what was there, and is deleted at a tap.
+        note={isAlone(item.fileName) ? undefined : changedAt(item.lastModfiedTime)}
         icon={getThemeAssets().share.online}
         isBusy={stop !== undefined}
         fetched={fetched}
