@@ -159,6 +159,23 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
       }
     }
 
+    /**
+     * Nobody reads the letters of an account that was closed, or that an older copy of the data doesn't have. Its friends hear
+     * what the device of a former friend would answer, and can end the friendship themselves.
+     * @param {string} user @param {string} letter @param {number} type
+     */
+    function answerForClosed(user, letter, type) {
+      if (type === MsgConstant.MSG_DEL_FRIEND) return true
+      if (type !== MsgConstant.MSG_SINGLE) return false
+      const now = Date.now()
+      const words = { user: { id: user, name: '', groupID: user }, time: now - (now % 1000), message: '' }
+      for (const answer of [MsgConstant.MSG_DEL_FRIEND, MsgConstant.MSG_REJECT]) {
+        const options = { messageId: `${user} ${letter} ${answer}`, persistent: true }
+        out.sendToQueue(queueOf(me), Buffer.from(JSON.stringify({ type: answer, ...words })), options)
+      }
+      return true
+    }
+
     return {
       /** True once the broker keeps it in every queue it is meant for. @param {{ id: string, to: string, text: string }} letter */
       async send({ id, to, text }) {
@@ -169,7 +186,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         const isLeaving = type === MsgConstant.MSG_REMOVE_MEMBER || type === MsgConstant.MSG_DISBAND_GROUP
         // The answer to this one was lost on its way.
         if (isLeaving && (group ? group.gone.includes(me) : makerOf(to) === me)) return true
-        if (!(isGroup(to) || isUser(to)) || !isHonest(sender, to, envelope, group)) return false
+        if (!isHonest(sender, to, envelope, group)) return false
+        if (!isGroup(to) && !isUser(to)) return /^\d+$/.test(to) && answerForClosed(to, id, type)
 
         const cowork = message?.type === MsgConstant.MSG_INVITE_COWORK && groups.get(message.coworkId)
         // Whoever invites may come back, too.

@@ -210,6 +210,26 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
   for (const line of [anns, bos, cys]) line!.close()
 })
 
+test('an account that was closed answers as a former friend, and friendship with it can be ended', async () => {
+  const closed = '444'
+  const line = lineOf(ann)
+  const read: unknown[] = []
+  await line.receive(({ message, done }) => {
+    const { type, user } = JSON.parse(message)
+    read.push([type, user.id])
+    done()
+  })
+  const write = (type: number) => line.send(JSON.stringify({ type, user: { id: ann, groupID: ann } }), closed)
+  expect([await write(1), await write(902), await write(901)]).toEqual([true, true, false])
+  await vi.waitFor(() =>
+    expect(read.slice(-2)).toEqual([
+      [902, closed],
+      [920, closed],
+    ]),
+  )
+  line.close()
+})
+
 test('who couldn’t be added or removed because the disk is full reads no more and no less than before', async () => {
   const group = `Group_1700000000009_${ann}`
   const read: string[] = []
