@@ -184,8 +184,8 @@ export function chat({ caller, isUser, groups, startChat, letters }) {
         const { type, message } = envelope
         const group = groups.get(to)
         const isLeaving = type === MsgConstant.MSG_REMOVE_MEMBER || type === MsgConstant.MSG_DISBAND_GROUP
-        // The answer to this one was lost on its way.
-        if (isLeaving && (group ? group.gone.includes(me) : makerOf(to) === me)) return true
+        // The answer to this one was lost on its way, or the group itself with the latest data.
+        if (isLeaving && (group ? group.gone.includes(me) : isGroup(to))) return true
         if (!isHonest(sender, to, envelope, group)) return false
         if (!isGroup(to) && !isUser(to)) return /^\d+$/.test(to) && answerForClosed(to, id, type)
 

@@ -201,6 +201,7 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
     ['Bo is in the group again', () => say(anns, ann, group, 912, { newMembers: [{ id: bo }] }), true],
     ['Ann ends the group', () => say(anns, ann, group, 914, ''), true],
     ['Bo writes to it', () => say(bos, bo), false],
+    ['Bo still has it on his list, and leaves', () => say(bos, bo, group, 913, members(bo)), true],
   ]
   const answers: [string, boolean][] = []
   for (const [what, step] of steps) answers.push([what, await step()])
