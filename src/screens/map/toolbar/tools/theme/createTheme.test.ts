@@ -30,7 +30,10 @@ test.each([true, false])(
   },
 )
 
-test('a theme of grids is offered terrain and pictures, and nothing that was drawn', async () => {
+test.each([
+  ['THEME_GRID_RANGE', ['GRID', 'DEM', 'IMAGE']],
+  ['THEME_UNIQUE_STYLE', ['REGION']],
+])('for %s only what has its cells or fields is offered, and nothing that was drawn', async (kind, types) => {
   const listOf = (...types: string[]) => types.map((type) => ({ datasetName: type, datasetType: type }))
   fakeService('OThemeCartography', {
     getAllDatasetNames: () => [
@@ -40,9 +43,9 @@ test('a theme of grids is offered terrain and pictures, and nothing that was dra
   })
   const setVisible = vi.fn()
   GLOBAL.toolBox = { setVisible } as unknown as ToolBarShell
-  const ranges = createTable().find(({ key }) => key === 'THEME_GRID_RANGE')!
-  await ranges.action?.(ranges)
+  const theme = createTable().find(({ key }) => key === kind)!
+  await theme.action?.(theme)
   expect(setVisible.mock.lastCall?.[2].data).toMatchObject([
-    { title: 'Site', data: [{ title: 'GRID' }, { title: 'DEM' }, { title: 'IMAGE' }] },
+    { title: 'Site', data: types.map((title) => ({ title })) },
   ])
 })

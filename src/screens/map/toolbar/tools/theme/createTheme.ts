@@ -18,7 +18,7 @@ import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { datasourceRows } from '../addData/addList'
 import { haveThemed, tell } from './themeEngine'
 import { type FieldSource, type ThemeField, themeFields } from './themeFields'
-import { type NewTheme, newThemes } from './themeKinds'
+import { gridTypes, type NewTheme, newThemes } from './themeKinds'
 
 /** What the tool remembers on the way to a new theme. */
 export interface CreationNotes {
@@ -97,7 +97,7 @@ async function showDatasets(theme: NewTheme): Promise<void> {
       caption: datasourceTitle(alias),
       image: getToolAssets().list.datasource,
       data: list
-        .filter(({ datasetType }) => theme.datasets?.includes(datasetType) ?? true)
+        .filter(({ datasetType }) => suits(theme, datasetType))
         .map((dataset) => ({ ...describe(dataset, alias), action: () => take(theme, alias, dataset) })),
     }))
     .filter(({ data }) => data.length > 0)
@@ -106,6 +106,9 @@ async function showDatasets(theme: NewTheme): Promise<void> {
   ToolbarDispatcher.addData({ datasets })
   await showAgain()
 }
+
+const suits = ({ datasets, field }: NewTheme, datasetType: string) =>
+  datasets ? datasets.includes(datasetType) : !field || !gridTypes.includes(datasetType)
 
 function describe(dataset: Dataset, alias: string) {
   const { datasetName, datasetType, geoCoordSysType, prjCoordSysType } = dataset

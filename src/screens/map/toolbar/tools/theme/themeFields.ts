@@ -3,6 +3,7 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { datasetTitle } from '../../../datasetTitle'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
+import { gridTypes } from './themeKinds'
 
 /** Types of fields that a theme can count with. */
 const numbers = ['DOUBLE', 'INT16', 'INT32', 'INT64', 'LONGBINARY', 'SINGLE']
@@ -33,12 +34,14 @@ export async function themeFields(
   const { FieldType, Application, Map_Label, Map_Attribute } = words()
   const names: Partial<Record<string, string>> = FieldType
   const way = `${Map_Label.ATTRIBUTE} › ${Map_Attribute.ATTRIBUTE_FIELD_ADD}`
+  const withoutNumbers = takesTexts ? undefined : `${Application.THEME_NO_NUMBER_FIELDS}\n\n${way}`
+  const emptyText = gridTypes.includes(dataset.datasetType) ? Application.NO_FIELDS : withoutNumbers
   return [
     {
       title: datasetTitle(dataset.datasetName, dataset.datasourceName),
       datasetType: dataset.datasetType,
       expressionType: true,
-      emptyText: takesTexts ? undefined : `${Application.THEME_NO_NUMBER_FIELDS}\n\n${way}`,
+      emptyText,
       data: list
         .filter(({ fieldTypeStr }) => takesTexts || numbers.includes(fieldTypeStr))
         .map(({ datasourceName, datasetName, ...field }) => ({

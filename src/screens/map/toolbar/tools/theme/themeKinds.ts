@@ -17,7 +17,7 @@ export interface NewTheme {
   takesTexts?: boolean
   /** Several fields, side by side. */
   isGraph?: boolean
-  /** The kinds of dataset that it can be made of, where not of all. */
+  /** The kinds of dataset that it can be made of. Otherwise all, or with a field all that have some. */
   datasets?: readonly string[]
   /** What is said when there are none of these, as the engine would name it. */
   without?: 'NoRegions' | 'NoGrid'
@@ -28,10 +28,13 @@ export interface NewTheme {
   refused: keyof LanguagePack['Prompt']
 }
 
+/** The kinds of dataset that have cells in place of objects, and so no fields. */
+export const gridTypes: readonly string[] = ['GRID', 'DEM', 'IMAGE']
+
 const equalInterval = { RangeMode: RangeMode.EQUALINTERVAL }
 const ofField = { refused: 'FIELD_ILLEGAL' } as const
 const ofGrid = {
-  datasets: ['GRID', 'DEM', 'IMAGE'],
+  datasets: gridTypes,
   without: 'NoGrid',
   refused: 'PLEASE_SELECT_A_RASTER_LAYER',
 } as const
