@@ -29,9 +29,7 @@ export class MediaCallouts {
     this.#pictures = pictures
     this.#press = press
     session.onDocument(() => void this.follow())
-    session.events.on('viewReplaced', () => {
-      for (const [name, callouts] of this.#shown) session.view?.setCallouts(`media ${name}`, callouts)
-    })
+    session.events.on('viewReplaced', () => this.#show())
     session.events.on('dataChanged', ({ path, dataset }) => {
       for (const layer of this.#wanted())
         if (layer.dataset === dataset && session.path(layer.alias) === path) void this.#load(layer)
@@ -65,8 +63,10 @@ export class MediaCallouts {
     await Promise.all(late.map((layer) => this.#load(layer)))
   }
 
+  /** The layers that may have photos to be seen, from the top to the bottom. */
   #wanted(): VectorLayer[] {
-    return flatLayers(this.#session.document?.layers ?? []).flatMap(({ layer }) =>
+    const layers = flatLayers(this.#session.document?.layers ?? []).reverse()
+    return layers.flatMap(({ layer }) =>
       layer.kind === 'vector' && layer.type === DatasetType.CAD && !this.#hidden.has(layer.name)
         ? [layer]
         : [],
@@ -76,7 +76,13 @@ export class MediaCallouts {
   #drop(name: string): void {
     this.#asked.delete(name)
     this.#shown.delete(name)
-    this.#session.view?.setCallouts(`media ${name}`, [])
+    this.#show()
+  }
+
+  /** Photos of all layers together, the upper ones first: where several stand at one place, a finger reaches each. */
+  #show(): void {
+    const callouts = this.#wanted().flatMap(({ name }) => this.#shown.get(name) ?? [])
+    this.#session.view?.setCallouts('media', callouts)
   }
 
   async #load(layer: VectorLayer): Promise<void> {
@@ -88,7 +94,7 @@ export class MediaCallouts {
       // Whoever has asked again meanwhile gets the later answer.
       if (this.#asked.get(name) !== asked) return
       this.#shown.set(name, callouts)
-      this.#session.view?.setCallouts(`media ${name}`, callouts)
+      this.#show()
     } catch (error) {
       if (this.#asked.get(name) === asked) this.#asked.delete(name)
       console.warn(`The photos of ${name} can't be shown: ${error}`)

@@ -78,7 +78,7 @@ test('pictures stand where they were taken, others where the device is, unless n
 test('photos are seen as long as their layer is, and go with their objects', async () => {
   const shown = new Map<string, readonly Callout[]>()
   map.session.view!.setCallouts = (name, callouts) => void shown.set(name, callouts)
-  const titles = () => (shown.get('media Marks@Label_anna#') ?? []).map(({ title }) => title)
+  const titles = () => (shown.get('media') ?? []).map(({ title }) => title)
   const show = (visible: boolean) =>
     map.session.change((document) =>
       changeLayer(document, 'Marks@Label_anna#', (layer) => ({ ...layer, visible })),
@@ -87,9 +87,15 @@ test('photos are seen as long as their layer is, and go with their objects', asy
   await expect.poll(titles).toEqual(['2027-01-31 09:00:00'])
   const tapped: unknown[] = []
   map.session.events.on(EventConst.MEDIA_CAPTURE_TAP_ACTION, (info) => tapped.push(info))
-  const [oak] = shown.get('media Marks@Label_anna#')!
+  const [oak] = shown.get('media')!
   oak!.press!()
   await expect.poll(() => tapped).toMatchObject([{ geoID: 1 }])
+  // Together with those of other layers: what stands at the same place would be out of reach behind them.
+  await tagging.newTaggingDataset('Trees', 'anna')
+  const mediaPaths = await take({ 'elm.jpg': photo([0.001, 0.002], '10:00:00') })
+  await media.addMedia({ datasourceName: 'Label_anna#', datasetName: 'Trees', mediaPaths })
+  await expect.poll(titles).toEqual(['2027-01-31 10:00:00', '2027-01-31 09:00:00'])
+  await media.hideMedia('Trees@Label_anna#')
   show(false)
   await media.hideMedia('Marks@Label_anna#')
   expect(titles()).toEqual([])
