@@ -1,4 +1,5 @@
 /** The order that every map keeps, from the top: the user's marks, data, and the online maps that lie under all data. */
+import { DatasetType } from '../codes/DatasetType'
 import { isPlotDataset } from '../plot/plotNames'
 import type { MapLayer } from './types'
 
@@ -38,14 +39,20 @@ export function withLayerAt(layers: readonly MapLayer[], layer: MapLayer, wanted
   return layers.toSpliced(placeAmong(layers, layer, Math.max(wanted, top)), 0, layer)
 }
 
-/** Place below what came in with a layer and would be hidden by it: pictures and grids cover all that they lie on. */
+const isPicture = (layer: MapLayer) => layer.kind === 'raster' && layer.type === DatasetType.IMAGE
+
+/**
+ * Place below what came in with a layer and would be hidden by it: pictures and grids cover all that they lie on, and a
+ * photo tells more to the eye than the heights of the same place.
+ */
 export function belowCompanions(
   layers: readonly MapLayer[],
   layer: MapLayer,
   companions: readonly string[],
 ): number {
   if (layer.kind !== 'raster') return 0
-  return layers.findLastIndex(({ kind, name }) => kind !== 'raster' && companions.includes(name)) + 1
+  const isAbove = (each: MapLayer) => each.kind !== 'raster' || (isPicture(each) && !isPicture(layer))
+  return layers.findLastIndex((each) => isAbove(each) && companions.includes(each.name)) + 1
 }
 
 /** Other layers may lie above the marks of a map that was saved long ago. */

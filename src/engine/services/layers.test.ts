@@ -141,27 +141,30 @@ test("what comes in lies below the user's marks and plot symbols, and pictures b
   const bounds = { left: 8, bottom: 50, right: 9, top: 51 }
   const photo = { name: 'Photo', type: DatasetType.IMAGE, crs: wgs84, bounds, width: 1, height: 1, bands: 3 }
   await session.data.createRaster(path, photo)
+  await session.data.createRaster(path, { ...photo, name: 'Heights', type: DatasetType.GRID, bands: 1 })
   session.replace(newMap())
   await createTaggingOperations(session).newTaggingDataset('Default_Tagging', 'anna')
   const order = async () => (await names()).map((name) => name.replace(/@.*/, '')).join(' ')
 
-  await map.addLayers(['Photo', 'Trees'], 'Field')
-  expect(await order()).toBe('Default_Tagging Trees Photo')
+  await map.addLayers(['Heights', 'Photo', 'Trees'], 'Field')
+  expect(await order()).toBe('Default_Tagging Trees Photo Heights')
   await map.addLayers(['Photo'], 'Field', ['Trees@Field'])
-  expect(await order()).toBe('Default_Tagging Trees Photo#1 Photo')
+  expect(await order()).toBe('Default_Tagging Trees Photo#1 Photo Heights')
   await map.addLayers(['Photo'], 'Field')
   await map.insertXMLLayer(0, await map.getLayerAsXML('Trees@Field'))
-  expect(await order()).toBe('Default_Tagging Trees#1 Photo#2 Trees Photo#1 Photo')
+  expect(await order()).toBe('Default_Tagging Trees#1 Photo#2 Trees Photo#1 Photo Heights')
   await session.history.undo()
-  expect(await order()).toBe('Default_Tagging Photo#2 Trees Photo#1 Photo')
+  expect(await order()).toBe('Default_Tagging Photo#2 Trees Photo#1 Photo Heights')
 
   await session.data.createDataset(path, { name: 'PlotEdit_Drill', type: DatasetType.CAD, crs: wgs84 })
   await map.addLayers(['PlotEdit_Drill'], 'Field')
   await map.addLayers(['Trees'], 'Field')
-  expect(await order()).toBe('Default_Tagging PlotEdit_Drill Trees#1 Photo#2 Trees Photo#1 Photo')
+  expect(await order()).toBe('Default_Tagging PlotEdit_Drill Trees#1 Photo#2 Trees Photo#1 Photo Heights')
   await map.moveToTop('Trees#1@Field')
   await map.addLayers(['Paths'], 'Field')
-  expect(await order()).toBe('Default_Tagging Paths Trees#1 PlotEdit_Drill Photo#2 Trees Photo#1 Photo')
+  expect(await order()).toBe(
+    'Default_Tagging Paths Trees#1 PlotEdit_Drill Photo#2 Trees Photo#1 Photo Heights',
+  )
 })
 
 test('removing the last layer of a datasource lets the map forget it', async () => {

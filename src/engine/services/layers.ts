@@ -112,8 +112,8 @@ export function createLayerOperations(session: Session) {
       return true
     },
     /**
-     * The first dataset lies on top, pictures below all that came with them; that may be from other datasources, too:
-     * `companions` are the names of such layers. Answers what was added, with the dataset's own description.
+     * The first dataset lies on top, pictures below all that came with them, and grids below these. That may be from other
+     * datasources, too: `companions` are the names of such layers. Answers what was added, with the dataset's own description.
      */
     async addLayers(names: string[], alias: string, companions: readonly string[] = []) {
       const link = await openFile(alias)
