@@ -1,11 +1,11 @@
 import type { ViewBlock } from '../../data/types'
-import { type GrainInk, type Tint, tintOf, withBorder } from './grainInk'
+import { type GrainInk, groundTint, overlapOf, regionTint, type Tint, withBorder } from './grainInk'
 import type { PixelSheet } from './PixelSheet'
 
 /** Regions narrower than so many pixels are one colour with their border; so are all that an opaque border covers. */
 const plain = 0.9
-/** Pixels around a region that stands by itself. */
-const alone = 4
+/** Where houses stand close together, the squares drawn for them reach into each other: so much wider they cover as much. */
+const widened = 0.045
 
 /** Draws regions that can hardly be told apart, by the hundred thousand. */
 export class GrainPainting {
@@ -38,19 +38,22 @@ export class GrainPainting {
     const [start, end] = [parts[objects[i]], parts[objects[i] + 1]]
     const width = this.#block.grains![2 * i] * this.#scale
     const told = this.#block.grains![2 * i + 1]
-    if (told > 0) this.#drawEach(start, end, width, Math.sqrt(told) * this.#scale)
+    if (told > 0) this.#drawEach(start, end, width, told * this.#scale ** 2)
     else this.#drawGround(start, width, -told)
   }
 
-  /** Regions that have a position each, and so much room to all sides. */
-  #drawEach(start: number, end: number, width: number, room: number): void {
+  /** Regions that have a position each, and so much ground. */
+  #drawEach(start: number, end: number, width: number, ground: number): void {
     const points = this.#points
     const ratio = this.#ratio
-    const tint = this.#isPlain(width) ? this.#tint(width, 1, room, room) : undefined
+    const tint = this.#isPlain(width) ? this.#tint(width) : undefined
+    const { edge } = this.#ink!
+    const size = width * (1 + widened * Math.min(1, withBorder(width, edge) ** 2 / ground))
+    const overlap = overlapOf(width, edge)
     for (let n = start; n < end; n++) {
       const [x, y] = [points[2 * n] * ratio, points[2 * n + 1] * ratio]
-      if (tint) this.#cover(x, y, tint)
-      else this.#frame(x, y, width, width, width)
+      if (tint) this.#cover(x, y, width, width, tint)
+      else this.#frame(x, y, size, size, size, overlap)
     }
   }
 
@@ -63,9 +66,9 @@ export class GrainPainting {
     const y = ((points[at + 1] + points[at + 3]) / 2) * this.#ratio
     const across = (coordinates[at + 2] - coordinates[at]) * this.#scale
     const up = (coordinates[at + 3] - coordinates[at + 1]) * this.#scale
-    if (number > 0) this.#cover(x, y, this.#tint(width, number, across, up))
-    else if (this.#isPlain(width)) this.#cover(x, y, this.#tint(width, 1, alone, alone))
-    else this.#frame(x, y, width, across, up)
+    if (number > 0) this.#cover(x, y, across, up, this.#tint(width, number, across * up))
+    else if (this.#isPlain(width)) this.#cover(x, y, width, width, this.#tint(width))
+    else this.#frame(x, y, width, across, up, 1)
   }
 
   #isPlain(width: number): boolean {
@@ -74,25 +77,27 @@ export class GrainPainting {
   }
 
   /** A box that covers as much as a square of this width. */
-  #frame(x: number, y: number, width: number, across: number, up: number): void {
+  #frame(x: number, y: number, width: number, across: number, up: number, overlap: number): void {
     const size = width / Math.sqrt(across * up)
     const beyond = withBorder(width, this.#ink!.edge) - width
-    this.#sheet.frame(x, y, across * size, up * size, beyond, this.#ink!)
+    this.#sheet.frame(x, y, across * size, up * size, beyond, this.#ink!, overlap)
   }
 
-  #cover(x: number, y: number, { across, up, color, alpha }: Tint): void {
-    this.#sheet.cover(x - across / 2, y - up / 2, x + across / 2, y + up / 2, color, alpha)
+  #cover(x: number, y: number, width: number, height: number, tint: Tint): void {
+    const across = (width + tint.beyond) / 2
+    const up = (height + tint.beyond) / 2
+    this.#sheet.cover(x - across, y - up, x + across, y + up, tint)
   }
 
-  /** Widths, numbers and grounds that hardly differ share theirs. */
-  #tint(width: number, number: number, across: number, up: number): Tint {
+  /** Widths, numbers and grounds that hardly differ share theirs. Without a number it is that of a region by itself. */
+  #tint(width: number, number = 0, ground = 1): Tint {
     const wide = Math.round(8 * Math.log2(width)) + 128
-    const many = number === 1 ? 0 : Math.round(8 * Math.log2(number)) + 1
-    const ground = Math.round(16 * Math.log2(across)) + 128
-    const key = (ground * 256 + wide) * 256 + many
+    const many = number && Math.round(8 * Math.log2(number)) + 1
+    const room = Math.round(8 * Math.log2(ground)) + 128
+    const key = (room * 256 + wide) * 256 + many
     const known = this.#known.get(key)
     if (known) return known
-    const tint = tintOf(this.#ink!, { width, number, across, up })
+    const tint = number ? groundTint(this.#ink!, width, number, ground) : regionTint(this.#ink!, width)
     this.#known.set(key, tint)
     return tint
   }

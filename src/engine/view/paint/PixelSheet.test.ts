@@ -6,6 +6,26 @@ afterEach(() => vi.unstubAllGlobals())
 const red = 0xff
 const blue = 0xff0000
 
+/** The pixels of a sheet of 8 by 3. */
+function drawn(draw: (sheet: PixelSheet) => void): Uint32Array {
+  const shown: ImageData[] = []
+  class Picture {
+    data: Uint8ClampedArray
+    constructor(width: number, height: number) {
+      this.data = new Uint8ClampedArray(4 * width * height)
+    }
+  }
+  class Canvas {
+    getContext = () => ({ putImageData: (image: ImageData) => shown.push(image) })
+  }
+  vi.stubGlobal('ImageData', Picture)
+  vi.stubGlobal('OffscreenCanvas', Canvas)
+  const sheet = new PixelSheet(8, 3)
+  draw(sheet)
+  sheet.finish()
+  return new Uint32Array(shown[0]!.data.buffer)
+}
+
 test.each([
   ['full over nothing', [[blue, 255]], 'ffff0000'],
   ['see-through over nothing', [[blue, 128]], '80ff0000'],
@@ -26,22 +46,28 @@ test.each([
     'ff80007e',
   ],
 ])('a line covers what it runs over: %s', (_, pens, expected) => {
-  const shown: ImageData[] = []
-  class Picture {
-    data: Uint8ClampedArray
-    constructor(width: number, height: number) {
-      this.data = new Uint8ClampedArray(4 * width * height)
-    }
-  }
-  class Canvas {
-    getContext = () => ({ putImageData: (image: ImageData) => shown.push(image) })
-  }
-  vi.stubGlobal('ImageData', Picture)
-  vi.stubGlobal('OffscreenCanvas', Canvas)
-  const sheet = new PixelSheet(8, 3)
-  for (const [color, alpha] of pens)
-    sheet.line([2, 1.5, 6, 1.5], 0, 2, 1, { color: color!, alpha: alpha!, width: 1 })
-  sheet.finish()
-  const pixels = new Uint32Array(shown[0]!.data.buffer)
+  const pixels = drawn((sheet) => {
+    for (const [color, alpha] of pens)
+      sheet.line([2, 1.5, 6, 1.5], 0, 2, 1, { color: color!, alpha: alpha!, width: 1 })
+  })
   expect([pixels[4], pixels[12]!.toString(16), pixels[20]]).toEqual([0, expected, 0])
+})
+
+test.each([
+  ['side by side', blue, 0, 'ffff0000'],
+  ['side by side in two colours', red, 0, 'ff80007f'],
+  ['by chance', blue, 1, 'c0ff0000'],
+])('regions share a pixel %s', (_, color, overlap, expected) => {
+  const pixels = drawn((sheet) => {
+    sheet.cover(3, 1, 4.5, 2, { color, alpha: 255, beyond: 0, overlap })
+    sheet.cover(4.5, 1, 6, 2, { color: blue, alpha: 255, beyond: 0, overlap })
+  })
+  expect(pixels[12]!.toString(16)).toBe(expected)
+})
+
+test('a border that hides the fill is as dark as it is wide', () => {
+  const ink = { filled: 1, lined: 1, edge: 0.5, colors: new Int32Array(256) }
+  const pixels = drawn((sheet) => sheet.frame(4.2, 1.4, 1, 1, 0.5, ink, 0))
+  const covered = pixels.reduce((sum, pixel) => sum + (pixel >>> 24) / 255, 0)
+  expect(covered).toBeCloseTo(1.5 ** 2, 1)
 })

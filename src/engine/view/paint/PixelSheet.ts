@@ -1,4 +1,4 @@
-import type { GrainInk } from './grainInk'
+import type { GrainInk, Tint } from './grainInk'
 
 /** What a frame takes of each column, and its hole and its ground. No grain is wider. */
 const [outers, inners, fills] = [1, 2, 3].map(() => new Float64Array(1024))
@@ -54,8 +54,8 @@ export class PixelSheet {
       }
   }
 
-  /** Covers a rectangle, at its edges as far as it takes each pixel. `alpha` is 0 to 255. */
-  cover(left: number, top: number, right: number, bottom: number, color: number, alpha: number): void {
+  /** Covers a rectangle, at its edges as far as it takes each pixel. */
+  cover(left: number, top: number, right: number, bottom: number, { color, alpha, overlap }: Tint): void {
     const from = Math.max(0, left)
     const to = Math.min(this.#width, right)
     const last = Math.min(this.#height, bottom)
@@ -64,29 +64,39 @@ export class PixelSheet {
     const end = Math.ceil(to)
     const atFirst = Math.min(to, first + 1) - from
     const atEnd = to - end + 1
+    // Of two numbers up to 255, in steps of 1/65536.
+    const common = Math.round(overlap * 257)
     for (let row = Math.floor(Math.max(0, top)); row < last; row++) {
       const share = alpha * (Math.min(bottom, row + 1) - Math.max(top, row))
       const start = row * this.#width
-      this.#add(start + first, color, (share * atFirst + 0.5) | 0)
+      this.#add(start + first, color, (share * atFirst + 0.5) | 0, common)
       const full = (share + 0.5) | 0
-      for (let at = start + first + 1; at < start + end - 1; at++) this.#add(at, color, full)
-      if (end - first > 1) this.#add(start + end - 1, color, (share * atEnd + 0.5) | 0)
+      for (let at = start + first + 1; at < start + end - 1; at++) this.#add(at, color, full, common)
+      if (end - first > 1) this.#add(start + end - 1, color, (share * atEnd + 0.5) | 0, common)
     }
   }
 
   /** Nearly all fall on nothing or on their own colour. */
-  #add(at: number, color: number, alpha: number): void {
+  #add(at: number, color: number, alpha: number, common: number): void {
     const below = this.#pixels[at]
     if (below === 0) this.#pixels[at] = (alpha << 24) | color
     else if (((below ^ color) & 0xffffff) === 0) {
-      const rest = (255 - alpha) * (255 - (below >>> 24)) + 128
-      this.#pixels[at] = ((255 - ((rest + (rest >> 8)) >> 8)) << 24) | color
-    } else this.#pixels[at] = over((alpha << 24) | color, below)
+      const ground = below >>> 24
+      const all = alpha + ground - ((alpha * ground * common + 0x8000) >> 16)
+      this.#pixels[at] = (Math.min(255, all) << 24) | color
+    } else this.#pixels[at] = beside((alpha << 24) | color, below, common / 257)
   }
 
   /** Draws a small rectangle with its border, which reaches `beyond` it on both sides together. */
-  frame(x: number, y: number, width: number, height: number, beyond: number, ink: GrainInk): void {
-    const { filled, lined, edge, colors } = ink
+  frame(
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    beyond: number,
+    { filled, lined, edge, colors }: GrainInk,
+    overlap: number,
+  ): void {
     const across = (width + beyond) / 2
     const up = (height + beyond) / 2
     const pixels = this.#pixels
@@ -101,12 +111,15 @@ export class PixelSheet {
     for (let row = Math.max(0, Math.floor(y - up)); row < last; row++) {
       const outer = lined * covered(row - y, up)
       const inner = lined * covered(row - y, (height - edge) / 2)
-      const fill = filled * covered(row - y, height / 2)
+      // Below a border that hides it there is no fill to be seen.
+      const fill = filled * (1 - lined) * covered(row - y, height / 2)
       for (let n = 0, at = row * this.#width + first; n < end - first; n++, at++) {
-        const border = outer * outers[n] - inner * inners[n]
-        const both = border + fill * fills[n] * (1 - border)
+        const hole = inner * inners[n]
+        const border = outer * outers[n] - hole
+        const both = border + filled * hole + fill * fills[n]
         if (both <= 0.002) continue
-        pixels[at] = over(((255 * both + 0.5) << 24) | colors[((255 * border) / both) | 0], pixels[at])
+        const color = ((255 * both + 0.5) << 24) | colors[((255 * border) / both) | 0]
+        pixels[at] = beside(color, pixels[at], overlap)
       }
     }
   }
@@ -225,10 +238,26 @@ function over(color: number, below: number): number {
     const middle = (((color & 0xff00) * share + (below & 0xff00) * rest) >>> 8) & 0xff00
     return opaque | outer | middle
   }
-  const left = (ground * (255 - alpha)) / 255
+  return mixed(color, below, (ground * (255 - alpha)) / 255)
+}
+
+/** As `over`, but side by side as far as there is room: with an `overlap` of 1 as much falls on what is below as by chance. */
+function beside(color: number, below: number, overlap: number): number {
+  const alpha = color >>> 24
+  const ground = below >>> 24
+  if (ground === 0) return color
+  if (ground === 255) return over(color, below)
+  return mixed(color, below, Math.min(255 - alpha, ground - (overlap * alpha * ground) / 255))
+}
+
+/** `left` is how much is still seen of the pixel below, 0 to 255. */
+function mixed(color: number, below: number, left: number): number {
+  const alpha = color >>> 24
   const all = alpha + left
-  const red = ((color & 255) * alpha + (below & 255) * left) / all
-  const green = (((color >>> 8) & 255) * alpha + ((below >>> 8) & 255) * left) / all
-  const blue = (((color >>> 16) & 255) * alpha + ((below >>> 16) & 255) * left) / all
+  const share = alpha / all
+  const rest = 1 - share
+  const red = (color & 255) * share + (below & 255) * rest
+  const green = ((color >>> 8) & 255) * share + ((below >>> 8) & 255) * rest
+  const blue = ((color >>> 16) & 255) * share + ((below >>> 16) & 255) * rest
   return ((all + 0.5) << 24) | ((blue + 0.5) << 16) | ((green + 0.5) << 8) | (red + 0.5)
 }

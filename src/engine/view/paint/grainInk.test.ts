@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { defaultStyle } from '../../document/defaultStyle'
-import { grainInk, tintOf } from './grainInk'
+import { grainInk, groundTint } from './grainInk'
 import { inksOf } from './tone'
 
 const { fill, line, ...style } = defaultStyle(0)
@@ -20,11 +20,8 @@ test.each([
   ['with wide borders, close together', drawnWith(0.35, 0.4), 0.6, 0.5, 1],
 ])('regions %s cover as much as by drawing them one by one', (_, ink, width, share, measured) => {
   const ground = 4
-  const { alpha, across, up } = tintOf(ink, {
-    ...{ width, number: (share * ground ** 2) / width ** 2 },
-    ...{ across: ground, up: ground },
-  })
+  const { alpha, beyond } = groundTint(ink, width, (share * ground ** 2) / width ** 2, ground ** 2)
   // Side by side the grounds reach into each other.
-  const covered = 1 - (1 - alpha / 255) ** ((across * up) / ground ** 2)
+  const covered = 1 - (1 - alpha / 255) ** ((ground + beyond) ** 2 / ground ** 2)
   expect(Math.abs(covered - measured)).toBeLessThan(0.03)
 })

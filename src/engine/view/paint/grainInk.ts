@@ -83,53 +83,59 @@ export interface Tint {
   color: number
   /** 0 to 255. */
   alpha: number
-  /** How far it reaches, in pixels. */
-  across: number
-  up: number
+  /** How far it reaches beyond the region, or beyond the ground of several, on both sides together, in pixels. */
+  beyond: number
+  /** How much of it falls on what others cover in the same pixel: 0 nothing, they lie side by side; 1 as much as by chance. */
+  overlap: number
 }
 
-/** Regions that lie side by side on a piece of ground, in pixels; its neighbours are thought to be alike. */
-interface Grains {
-  width: number
-  number: number
-  across: number
-  up: number
+/** One region with its border. `width` is in pixels. */
+export function regionTint(ink: GrainInk, width: number): Tint {
+  const { border, both } = inkOf(ink, width)
+  const outer = withBorder(width, ink.edge)
+  return {
+    color: ink.colors[Math.round((255 * border) / (both || 1))],
+    alpha: (255 * both) / outer ** 2,
+    beyond: outer - width,
+    overlap: overlapOf(width, ink.edge),
+  }
 }
 
-/** As much of each pixel is covered as by drawing them one by one, wherever each lies. A single one lies in the middle. */
-export function tintOf(
-  { filled, lined, edge, colors }: GrainInk,
-  { width, number, across, up }: Grains,
-): Tint {
-  const outer = withBorder(width, edge)
-  const inner = Math.max(0, width - edge)
-  const fill = filled * width ** 2
-  const border = lined * (outer ** 2 - inner ** 2)
-  const both = filled * lined * (width ** 2 - inner ** 2)
+/** So many regions on so many pixels of ground cover as much as by drawing them one by one, wherever each lies. */
+export function groundTint(ink: GrainInk, width: number, number: number, ground: number): Tint {
+  const { fill, border, both } = inkOf(ink, width)
+  const outer = withBorder(width, ink.edge)
   // Soft edges take more ground than there is to a region.
   const taken = Math.max(outer, width ** 2 / common(width, width)) ** 2
-  const ground = across * up
-  const own = number === 1 ? taken : Math.max(0, Math.sqrt(ground / number) - width) ** 2 + taken
+  const own = Math.max(0, Math.sqrt(ground / number) - width) ** 2 + taken
   const overlap = (number * own) / ground
   /** Where regions reach into each other, ink falls on ink. */
-  const covered = (ink: number) =>
-    overlap < 1 ? (overlap * ink) / own : 1 - (1 - Math.min(0.999, ink / own)) ** overlap
+  const covered = (part: number) =>
+    overlap < 1 ? (overlap * part) / own : 1 - (1 - Math.min(0.999, part / own)) ** overlap
   const lines = covered(border)
   // Neighbours lie side by side: nothing shines through between those that leave no room.
   const fills = fill * Math.min(number / ground, 1 / width ** 2) * (1 - lines)
-  const reach = (room: number) => (number === 1 ? 0 : Math.max(0, room - width)) + Math.sqrt(taken)
-  const ink = fill + border - both
-  const alpha =
-    number === 1
-      ? ink / taken
-      : 1 - (1 - Math.max(covered(ink), lines + fills)) ** (ground / reach(across) / reach(up))
+  const all = Math.min(1, Math.max(covered(both), lines + fills))
+  const beyond = outer - width
   return {
-    color: colors[Math.round((255 * lines) / (lines + fills || 1))],
-    alpha: 255 * Math.min(1, alpha),
-    across: reach(across),
-    up: reach(up),
+    color: ink.colors[Math.round((255 * lines) / (lines + fills || 1))],
+    alpha: 255 * (1 - (1 - all) ** (ground / (Math.sqrt(ground) + beyond) ** 2)),
+    beyond,
+    overlap: beyond && 1,
   }
 }
+
+/** What a region's fill and its border cover, each by itself and both together, in pixels. */
+function inkOf({ filled, lined, edge }: GrainInk, width: number) {
+  const inner = Math.max(0, width - edge) ** 2
+  const fill = filled * width ** 2
+  const border = lined * (withBorder(width, edge) ** 2 - inner)
+  return { fill, border, both: fill + border - filled * lined * (width ** 2 - inner) }
+}
+
+/** Regions lie side by side, only their borders fall on others. Fitted to pictures of houses in blocks and scattered ones. */
+export const overlapOf = (width: number, edge: number) =>
+  Math.max(0, Math.min(1, 3.2 - (4.7 * width) / withBorder(width, edge)))
 
 /** Width of a square that takes as much ground as one of this width with the round corners of its border. */
 export const withBorder = (width: number, edge: number) =>
