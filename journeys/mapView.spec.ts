@@ -461,8 +461,8 @@ test('from far the map has the ink of all objects, also where it leaves most of 
     ['clustered points', 0.05],
     ['streets', 0.15],
     ['winding roads', 0.15],
-    ['parcels', 0.15],
-    ['houses', 0.1],
+    ['parcels', 0.1],
+    ['houses', 0.05],
   ]
   for (const [kind, share] of most) {
     await page.evaluate((which) => farViews.fill(which, 30_000), kind)

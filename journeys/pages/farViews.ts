@@ -1,12 +1,15 @@
 import { engine } from '../../src/bridge/engine'
+import type { ViewBlock } from '../../src/engine/data/types'
 import { newLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
+import type { Style } from '../../src/engine/document/style'
 import { webMercator } from '../../src/engine/geometry/crs'
 import type { Geometry, Position } from '../../src/engine/geometry/types'
 import { perMillimetre } from '../../src/engine/symbols/paths'
 import { backdrop } from '../../src/engine/theme/themedLayer'
-import { boundsOf } from '../../src/engine/view/camera'
+import { boundsOf, type Camera } from '../../src/engine/view/camera'
 import { canvasPainter } from '../../src/engine/view/paint/canvasPainter'
+import { project } from '../../src/engine/view/paint/VectorPainting'
 import { showMap } from './parts/showMap'
 
 const extent = 100_000
@@ -73,6 +76,30 @@ const square = ([x, y]: Position, width: number): Geometry => {
   return { type: 'Polygon', coordinates: [ring] }
 }
 const cornerOf = (n: number) => [(n % across) * size, Math.floor(n / across) * size]
+
+/**
+ * Regions one by one with a plain brush. The map's own draws thousands of borders without their corners, and edges count for too
+ * little where many share a pixel: `ratio` makes pixels small.
+ */
+function drawApart(block: ViewBlock, camera: Camera, { fill, line }: Style, ratio: number): OffscreenCanvas {
+  const canvas = new OffscreenCanvas(camera.width * ratio, camera.height * ratio)
+  const context = canvas.getContext('2d')!
+  const points = project(camera, block.coordinates)
+  context.scale(ratio, ratio)
+  context.lineJoin = 'round'
+  context.lineWidth = line.width * perMillimetre
+  for (let part = 0; part < block.parts.length - 1; part++) {
+    context.beginPath()
+    for (let n = block.parts[part]; n < block.parts[part + 1] - 1; n++)
+      context.lineTo(points[2 * n], points[2 * n + 1])
+    context.closePath()
+    context.globalAlpha = fill.opacity
+    context.fill()
+    context.globalAlpha = line.opacity
+    if (line.width > 0) context.stroke()
+  }
+  return canvas
+}
 
 const farViews = {
   open: showMap,
@@ -144,22 +171,25 @@ const farViews = {
       ...{ tone: { mode: 0 as const, fixed: {} }, overlap: false, readable: false, clip: null },
       ...{ fixedMarkers: true, fixedTexts: true },
     }
-    /** `drawn` is the ratio that the picture is painted in, before it is brought to the one that counts. */
-    const inkOf = async (terms: object, drawn = ratio) => {
-      const painter = canvasPainter()
-      const block = await data.view({ path: pathOf(kind), dataset: 'Objects' }, { ...query, ...terms })
-      await painter.keep('all', { kind: 'vector', block })
-      const painted = { kind: 'vector' as const, block: 'all', style, opacity: 1, hidden: [] }
-      const picture = await painter.paint({ camera, crs: webMercator, ratio: drawn, look, layers: [painted] })
-      const [across, down] = [camera.width * ratio, camera.height * ratio]
+    const [across, down] = [camera.width * ratio, camera.height * ratio]
+    const inkOf = (picture: CanvasImageSource) => {
       const context = new OffscreenCanvas(across, down).getContext('2d')!
       context.imageSmoothingQuality = 'medium'
       context.drawImage(picture, 0, 0, across, down)
       return context.getImageData(0, 0, across, down).data.filter((_, at) => at % 4 === 3)
     }
-    // Thousands of regions smaller than a pixel each are drawn true only where pixels are smaller.
-    const all = await inkOf({ thinning: 'none', pixel: 0 }, /parcels|houses/.test(kind) ? 4 : ratio)
-    const shown = await inkOf({ width })
+    const paint = async (block: ViewBlock) => {
+      const painter = canvasPainter()
+      await painter.keep('all', { kind: 'vector', block })
+      const painted = { kind: 'vector' as const, block: 'all', style, opacity: 1, hidden: [] }
+      return painter.paint({ camera, crs: webMercator, ratio, look, layers: [painted] })
+    }
+    const source = { path: pathOf(kind), dataset: 'Objects' }
+    const each = await data.view(source, { ...query, thinning: 'none', pixel: 0 })
+    const all = inkOf(
+      /parcels|houses/.test(kind) ? drawApart(each, camera, style, 4 * ratio) : await paint(each),
+    )
+    const shown = inkOf(await paint(await data.view(source, { ...query, width })))
     let [whole, missing, surplus] = [0, 0, 0]
     for (let at = 0; at < all.length; at++) {
       whole += all[at]

@@ -18,6 +18,7 @@ test.each([
   ['far smaller than their borders', drawnWith(1, 0.12), 0.1, 0.0075, 0.2],
   ['with wide borders', drawnWith(0.35, 0.4), 1.3, 0.1, 0.43],
   ['with wide borders, close together', drawnWith(0.35, 0.4), 0.6, 0.5, 1],
+  ['that share their borders', drawnWith(0.35, 0.2), 2, 1, 0.75],
 ])('regions %s cover as much as by drawing them one by one', (_, ink, width, share, measured) => {
   const ground = 4
   const { alpha, beyond } = groundTint(ink, width, (share * ground ** 2) / width ** 2, ground ** 2)

@@ -101,9 +101,12 @@ export function regionTint(ink: GrainInk, width: number): Tint {
   }
 }
 
+/** Where regions take this share of their ground, as parcels do, their borders are also those of their neighbours. */
+const closed = 0.8
+
 /** So many regions on so many pixels of ground cover as much as by drawing them one by one, wherever each lies. */
 export function groundTint(ink: GrainInk, width: number, number: number, ground: number): Tint {
-  const { fill, border, both } = inkOf(ink, width)
+  const { fill, border, both, hole } = inkOf(ink, width)
   const outer = withBorder(width, ink.edge)
   // Soft edges take more ground than there is to a region.
   const taken = Math.max(outer, width ** 2 / common(width, width)) ** 2
@@ -112,11 +115,14 @@ export function groundTint(ink: GrainInk, width: number, number: number, ground:
   /** Where regions reach into each other, ink falls on ink. */
   const covered = (part: number) =>
     overlap < 1 ? (overlap * part) / own : 1 - (1 - Math.min(0.999, part / own)) ** overlap
-  const lines = covered(border)
+  // No border reaches what one of them leaves open, not even where regions leave no room.
+  const open = Math.min(1, (number * hole) / ground)
+  const lines = Math.min(covered(border), ink.lined * (1 - open))
   // Neighbours lie side by side: nothing shines through between those that leave no room.
   const fills = fill * Math.min(number / ground, 1 / width ** 2) * (1 - lines)
-  const all = Math.min(1, Math.max(covered(both), lines + fills))
-  const beyond = outer - width
+  const all = Math.min(1 - open * (1 - ink.filled), Math.max(covered(both), lines + fills))
+  const isClosed = number * width ** 2 > closed * ground
+  const beyond = isClosed ? 0 : outer - width
   return {
     color: ink.colors[Math.round((255 * lines) / (lines + fills || 1))],
     alpha: 255 * (1 - (1 - all) ** (ground / (Math.sqrt(ground) + beyond) ** 2)),
@@ -125,12 +131,12 @@ export function groundTint(ink: GrainInk, width: number, number: number, ground:
   }
 }
 
-/** What a region's fill and its border cover, each by itself and both together, in pixels. */
+/** What a region's fill and its border cover, each by itself and both together, and the hole in the border, in pixels. */
 function inkOf({ filled, lined, edge }: GrainInk, width: number) {
-  const inner = Math.max(0, width - edge) ** 2
+  const hole = Math.max(0, width - edge) ** 2
   const fill = filled * width ** 2
-  const border = lined * (withBorder(width, edge) ** 2 - inner)
-  return { fill, border, both: fill + border - filled * lined * (width ** 2 - inner) }
+  const border = lined * (withBorder(width, edge) ** 2 - hole)
+  return { fill, border, both: fill + border - filled * lined * (width ** 2 - hole), hole }
 }
 
 /** Regions lie side by side, only their borders fall on others. Fitted to pictures of houses in blocks and scattered ones. */
