@@ -246,7 +246,7 @@ function beside(color: number, below: number, overlap: number): number {
   const alpha = color >>> 24
   const ground = below >>> 24
   if (ground === 0) return color
-  if (ground === 255 || overlap === 1) return over(color, below)
+  if (ground === 255) return over(color, below)
   return mixed(color, below, Math.min(255 - alpha, ground - (overlap * alpha * ground) / 255))
 }
 
