@@ -61,8 +61,9 @@ export function readView(
   const least = kind === 'regions' ? Math.min(most, leastRegionPixels * pixel) : most
   const found = index.find(area, pixel, { least, most, grain: grainPixels * pixel }, chosen ?? meeting)
   // Later objects cover earlier ones, whatever order the index has. Among thousands of one look that can't be seen.
-  const isPlain = kind !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
-  const order = isPlain && found.cell.width > 0 ? undefined : ascending(found.ids)
+  const isPlain = found.cell.width > 0 && fields.length === 0 && !table.hasText && !table.hasStyle
+  const isUnordered = isPlain && (kind !== 'regions' || areGrains(found, pixel))
+  const order = isUnordered ? undefined : ascending(found.ids)
 
   const way = new QuickWay(transformer(table.crs, query.crs), area, query.pixel * drawnOff)
   const marks = found.crowds?.markCount
@@ -148,6 +149,11 @@ function isGrain({ cell, crowds, boxes }: Found, n: number, pixel: number): bool
   )
 }
 
+function areGrains(found: Found, pixel: number): boolean {
+  for (let n = 0; n < found.count; n++) if (found.shapes[n] !== 2 || !isGrain(found, n, pixel)) return false
+  return true
+}
+
 function cellAround({ cell, grid }: Found, { left, bottom, right, top }: Bounds): Bounds {
   const x = grid.left + Math.floor(((left + right) / 2 - grid.left) / cell.width) * cell.width
   const y = grid.bottom + Math.floor(((bottom + top) / 2 - grid.bottom) / cell.height) * cell.height
@@ -161,7 +167,7 @@ function grainAdder(
   scale: number,
   pixel: number,
 ): (n: number) => void {
-  const { ids, crowds, cell, places } = found
+  const { ids, crowds, cell } = found
   const ground = cell.width * cell.height
   const inPixel = crowds && crowds.markCount > manyMarks ? mostInPixel / 4 : mostInPixel
   const mostMarked = (inPixel * ground) / pixel ** 2
@@ -175,7 +181,7 @@ function grainAdder(
     if (number === 0) builder.grain(id, box, width / scale, 0)
     else if (number < 0 || number > mostMarked)
       builder.grain(id, cellAround(found, box), width / scale, -Math.abs(number))
-    else builder.marks(id, cellAround(found, box), width / scale, crowds!.marksOf(n), places)
+    else builder.marks(id, cellAround(found, box), width / scale, found, n)
   }
 }
 

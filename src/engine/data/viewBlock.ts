@@ -1,6 +1,7 @@
 import type { Bounds } from '../geometry/types'
 import { encodeGeometry, shapesOf } from './geopackage/geometryBlob'
 import { isForeign, wkbKind, wkbStart } from './geopackage/wellKnown'
+import type { Found } from './index/SpatialIndex'
 import { keepBends } from './keepBends'
 import type { QuickWay, Way } from './QuickWay'
 import type { ViewBlock } from './types'
@@ -75,27 +76,33 @@ export class ViewBlockBuilder {
     this.#endGrain(id, width, number)
   }
 
-  /** Small regions of this width by the middle of each; `places` tells where a mark lies on their ground. */
+  /** Small regions of this width by the middle of each: those that the n-th found one stands for on their ground. */
   marks(
     id: number,
     { left, bottom, right, top }: Bounds,
     width: number,
-    marks: Uint8Array,
-    places: Float64Array,
+    { crowds, places }: Found,
+    n: number,
   ): void {
+    const { marks, starts, numbers } = crowds!
+    const [start, number] = [starts[n]!, numbers[n]!]
     const way = this.#way
     way.move(left, bottom)
     const { x, y } = way
     way.move(right, top)
     const [across, up] = [way.x - x, way.y - y]
     if (!Number.isFinite(x + y + across + up)) return
-    while (this.#length + 2 * marks.length > this.#coordinates.length)
+    while (this.#length + 2 * number > this.#coordinates.length)
       this.#coordinates = enlarged(this.#coordinates)
-    for (const mark of marks) {
-      this.#coordinates[this.#length++] = x + places[2 * mark]! * across
-      this.#coordinates[this.#length++] = y + places[2 * mark + 1]! * up
+    const coordinates = this.#coordinates
+    let at = this.#length
+    for (let i = start; i < start + number; i++) {
+      const mark = 2 * marks[i]!
+      coordinates[at++] = x + places[mark]! * across
+      coordinates[at++] = y + places[mark + 1]! * up
     }
-    this.#endGrain(id, width, (across * up) / marks.length)
+    this.#length = at
+    this.#endGrain(id, width, (across * up) / number)
   }
 
   #endGrain(id: number, width: number, ground: number): void {

@@ -14,8 +14,8 @@ const files = new DeviceFiles(opfsStore())
 class ServedDataFiles extends DataFiles {
   override async view(...args: Parameters<DataFiles['view']>) {
     const block = await super.view(...args)
-    const { ids, objects, parts, coordinates, shapes } = block
-    return moved(block, [ids, objects, parts, coordinates, shapes])
+    const { ids, objects, parts, coordinates, shapes, grains } = block
+    return moved(block, [ids, objects, parts, coordinates, shapes, ...(grains ? [grains] : [])])
   }
 
   override async raster(...args: Parameters<DataFiles['raster']>) {

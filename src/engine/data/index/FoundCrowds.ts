@@ -6,8 +6,9 @@ export class FoundCrowds {
   readonly widths: Float32Array
   /** How many it stands for, with a mark for each: 0 for itself alone, less than 0 where they have no marks. */
   readonly numbers: Float32Array
-  readonly #starts: Uint32Array
-  #marks: Uint8Array
+  readonly starts: Uint32Array
+  /** Those of each region one after the other, from where `starts` says. */
+  marks: Uint8Array
   /** Of all together. */
   markCount = 0
   /** Regions counted one by one: who stands for each, and its mark in turn. */
@@ -16,12 +17,8 @@ export class FoundCrowds {
   constructor(count: number) {
     this.widths = new Float32Array(count)
     this.numbers = new Float32Array(count)
-    this.#starts = new Uint32Array(count)
-    this.#marks = new Uint8Array(4 * count + 64)
-  }
-
-  marksOf(n: number): Uint8Array {
-    return this.#marks.subarray(this.#starts[n]!, this.#starts[n]! + this.numbers[n]!)
+    this.starts = new Uint32Array(count)
+    this.marks = new Uint8Array(4 * count + 64)
   }
 
   /** Takes what the index tells of a region. */
@@ -30,7 +27,7 @@ export class FoundCrowds {
     this.numbers[n] = number
     if (number <= 0) return
     this.#begin(n, number)
-    for (let at = start; at < start + number; at++) this.#marks[this.markCount++] = bytes[at]!
+    for (let at = start; at < start + number; at++) this.marks[this.markCount++] = bytes[at]!
   }
 
   /** Counts a region among those that another one stands for, or itself. */
@@ -53,18 +50,18 @@ export class FoundCrowds {
         at = this.markCount
         this.markCount += number
       }
-      this.#marks[at] = this.#counted[i + 1]!
+      this.marks[at] = this.#counted[i + 1]!
       next.set(speaker, at + 1)
     }
     for (const speaker of next.keys()) if (this.numbers[speaker] === 1) this.numbers[speaker] = 0
   }
 
   #begin(n: number, number: number): void {
-    this.#starts[n] = this.markCount
-    if (this.markCount + number <= this.#marks.length) return
-    const larger = new Uint8Array(2 * (this.#marks.length + number))
-    larger.set(this.#marks)
-    this.#marks = larger
+    this.starts[n] = this.markCount
+    if (this.markCount + number <= this.marks.length) return
+    const larger = new Uint8Array(2 * (this.marks.length + number))
+    larger.set(this.marks)
+    this.marks = larger
   }
 }
 

@@ -1,5 +1,6 @@
 import type { ViewBlock } from '../../data/types'
-import { type GrainInk, groundTint, overlapOf, regionTint, type Tint, withBorder } from './grainInk'
+import { GrainStamps } from './GrainStamps'
+import { type GrainInk, groundTint, regionTint, type Tint, withBorder } from './grainInk'
 import type { PixelSheet } from './PixelSheet'
 
 /** Regions narrower than so many pixels are one colour with their border; so are all that an opaque border covers. */
@@ -18,6 +19,8 @@ export class GrainPainting {
   readonly #tints = new Map<GrainInk, Map<number, Tint>>()
   #ink: GrainInk | undefined
   #known = new Map<number, Tint>()
+  /** By what they are drawn with and by their width. */
+  readonly #stamps = new Map<GrainInk, Map<number, GrainStamps>>()
 
   /** `points` are where the block's positions lie in the picture, in layout units, of which `resolution` map units make one. */
   constructor(sheet: PixelSheet, block: ViewBlock, points: Float32Array, resolution: number, ratio: number) {
@@ -46,15 +49,10 @@ export class GrainPainting {
   #drawEach(start: number, end: number, width: number, ground: number): void {
     const points = this.#points
     const ratio = this.#ratio
-    const tint = this.#isPlain(width) ? this.#tint(width) : undefined
-    const { edge } = this.#ink!
-    const size = width * (1 + widened * Math.min(1, withBorder(width, edge) ** 2 / ground))
-    const overlap = overlapOf(width, edge)
-    for (let n = start; n < end; n++) {
-      const [x, y] = [points[2 * n] * ratio, points[2 * n + 1] * ratio]
-      if (tint) this.#cover(x, y, width, width, tint)
-      else this.#frame(x, y, size, size, size, overlap)
-    }
+    const taken = this.#isPlain(width) ? 0 : withBorder(width, this.#ink!.edge) ** 2 / ground
+    const stamps = this.#stampsOf(width * (1 + widened * Math.min(1, taken)))
+    for (let n = start; n < end; n++)
+      stamps.stamp(this.#sheet, points[2 * n] * ratio, points[2 * n + 1] * ratio)
   }
 
   /** One region between two corners, or a number of them that lie there evenly. */
@@ -67,8 +65,8 @@ export class GrainPainting {
     const across = (coordinates[at + 2] - coordinates[at]) * this.#scale
     const up = (coordinates[at + 3] - coordinates[at + 1]) * this.#scale
     if (number > 0) this.#cover(x, y, across, up, this.#tint(width, number, across * up))
-    else if (this.#isPlain(width)) this.#cover(x, y, width, width, this.#tint(width))
-    else this.#frame(x, y, width, across, up, 1)
+    else if (this.#isPlain(width)) this.#stampsOf(width).stamp(this.#sheet, x, y)
+    else this.#frame(x, y, width, across, up)
   }
 
   #isPlain(width: number): boolean {
@@ -77,27 +75,44 @@ export class GrainPainting {
   }
 
   /** A box that covers as much as a square of this width. */
-  #frame(x: number, y: number, width: number, across: number, up: number, overlap: number): void {
+  #frame(x: number, y: number, width: number, across: number, up: number, sheet = this.#sheet): void {
     const size = width / Math.sqrt(across * up)
     const beyond = withBorder(width, this.#ink!.edge) - width
-    this.#sheet.frame(x, y, across * size, up * size, beyond, this.#ink!, overlap)
+    sheet.frame(x, y, across * size, up * size, beyond, this.#ink!)
   }
 
-  #cover(x: number, y: number, width: number, height: number, tint: Tint): void {
+  #cover(x: number, y: number, width: number, height: number, tint: Tint, sheet = this.#sheet): void {
     const across = (width + tint.beyond) / 2
     const up = (height + tint.beyond) / 2
-    this.#sheet.cover(x - across, y - up, x + across, y + up, tint)
+    sheet.cover(x - across, y - up, x + across, y + up, tint)
   }
 
-  /** Widths, numbers and grounds that hardly differ share theirs. Without a number it is that of a region by itself. */
-  #tint(width: number, number = 0, ground = 1): Tint {
+  #stampsOf(width: number): GrainStamps {
+    const ink = this.#ink!
+    const known = this.#stamps.get(ink) ?? new Map<number, GrainStamps>()
+    this.#stamps.set(ink, known)
+    const key = Math.round(64 * Math.log2(width))
+    let stamps = known.get(key)
+    if (!stamps) {
+      const tint = regionTint(ink, width)
+      const draw = this.#isPlain(width)
+        ? (sheet: PixelSheet, x: number, y: number) => this.#cover(x, y, width, width, tint, sheet)
+        : (sheet: PixelSheet, x: number, y: number) => this.#frame(x, y, width, width, width, sheet)
+      stamps = new GrainStamps(width + tint.beyond, draw, tint.overlap)
+      known.set(key, stamps)
+    }
+    return stamps
+  }
+
+  /** Widths, numbers and grounds that hardly differ share theirs. */
+  #tint(width: number, number: number, ground: number): Tint {
     const wide = Math.round(8 * Math.log2(width)) + 128
-    const many = number && Math.round(8 * Math.log2(number)) + 1
+    const many = Math.round(8 * Math.log2(number)) + 1
     const room = Math.round(8 * Math.log2(ground)) + 128
     const key = (room * 256 + wide) * 256 + many
     const known = this.#known.get(key)
     if (known) return known
-    const tint = number ? groundTint(this.#ink!, width, number, ground) : regionTint(this.#ink!, width)
+    const tint = groundTint(this.#ink!, width, number, ground)
     this.#known.set(key, tint)
     return tint
   }

@@ -8,22 +8,19 @@ const blue = 0xff0000
 
 /** The pixels of a sheet of 8 by 3. */
 function drawn(draw: (sheet: PixelSheet) => void): Uint32Array {
-  const shown: ImageData[] = []
+  const shown: Uint8ClampedArray[] = []
   class Picture {
-    data: Uint8ClampedArray
-    constructor(width: number, height: number) {
-      this.data = new Uint8ClampedArray(4 * width * height)
-    }
+    constructor(readonly data: Uint8ClampedArray) {}
   }
   class Canvas {
-    getContext = () => ({ putImageData: (image: ImageData) => shown.push(image) })
+    getContext = () => ({ putImageData: ({ data }: ImageData) => shown.push(data.slice()) })
   }
   vi.stubGlobal('ImageData', Picture)
   vi.stubGlobal('OffscreenCanvas', Canvas)
   const sheet = new PixelSheet(8, 3)
   draw(sheet)
-  sheet.finish()
-  return new Uint32Array(shown[0]!.data.buffer)
+  sheet.drawOn({ drawImage: () => {} } as unknown as OffscreenCanvasRenderingContext2D, 1)
+  return new Uint32Array(shown[0]!.buffer)
 }
 
 test.each([
@@ -65,9 +62,19 @@ test.each([
   expect(pixels[12]!.toString(16)).toBe(expected)
 })
 
+test('the border of a region has its corners', () => {
+  const ink = Array.from({ length: 20 }, (_, step) => {
+    const [left, right] = [1 + step / 20, 5 + step / 20]
+    const ring = [left, 0.5, right, 0.5, right, 2.5, left, 2.5, left, 0.5]
+    return drawn((sheet) => sheet.line(ring, 0, 5, 1, { color: blue, alpha: 255, width: 1 }))
+  })
+  const covered = ink.flatMap((pixels) => [...pixels]).reduce((sum, pixel) => sum + (pixel >>> 24) / 255, 0)
+  expect(Math.abs(covered / 20 - (5 * 3 - 3 * 1))).toBeLessThan(0.2)
+})
+
 test('a border that hides the fill is as dark as it is wide', () => {
   const ink = { filled: 1, lined: 1, edge: 0.5, colors: new Int32Array(256) }
-  const pixels = drawn((sheet) => sheet.frame(4.2, 1.4, 1, 1, 0.5, ink, 0))
+  const pixels = drawn((sheet) => sheet.frame(4.2, 1.4, 1, 1, 0.5, ink))
   const covered = pixels.reduce((sum, pixel) => sum + (pixel >>> 24) / 255, 0)
   expect(covered).toBeCloseTo(1.5 ** 2, 1)
 })

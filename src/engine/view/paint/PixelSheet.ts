@@ -1,22 +1,37 @@
+import type { Context } from '../../symbols/paths'
 import type { GrainInk, Tint } from './grainInk'
 
 /** What a frame takes of each column, and its hole and its ground. No grain is wider. */
 const [outers, inners, fills] = [1, 2, 3].map(() => new Float64Array(1024))
+
+/** Empty pixels for the next sheet: it would take longer to get fresh memory than to draw on it. */
+let spare: Uint8ClampedArray<ArrayBuffer> | undefined
 
 /**
  * A sheet of pixels for thousands of small things: markers, thin lines, tiny regions. It takes a fraction of the time that a
  * canvas does.
  */
 export class PixelSheet {
+  /** At least as many as the image has. */
+  readonly #memory: Uint8ClampedArray<ArrayBuffer>
   readonly #image: ImageData
   /** As signed numbers, which are quicker to reckon with. */
   readonly #pixels: Int32Array
   readonly #width: number
   readonly #height: number
+  /** Everything that was drawn lies in here. */
+  #left = Infinity
+  #top = Infinity
+  #right = 0
+  #bottom = 0
 
   constructor(width: number, height: number) {
-    this.#image = new ImageData(width, height)
-    this.#pixels = new Int32Array(this.#image.data.buffer)
+    const length = 4 * width * height
+    const isEnough = spare !== undefined && spare.length >= length
+    this.#memory = isEnough ? spare! : new Uint8ClampedArray(length)
+    if (isEnough) spare = undefined
+    this.#image = new ImageData(this.#memory.subarray(0, length), width, height)
+    this.#pixels = new Int32Array(this.#memory.buffer, 0, width * height)
     this.#width = width
     this.#height = height
   }
@@ -25,6 +40,7 @@ export class PixelSheet {
   stamp(stamp: Stamp, left: number, top: number): void {
     const { full, soft, width, height } = stamp
     const across = this.#width
+    this.#touch(left, top, left + width, top + height)
     if (left < 0 || top < 0 || left + width > across || top + height > this.#height) {
       this.#stampPart(stamp, left, top)
       return
@@ -60,6 +76,7 @@ export class PixelSheet {
     const to = Math.min(this.#width, right)
     const last = Math.min(this.#height, bottom)
     if (from >= to) return
+    this.#touch(left, top, right, bottom)
     const first = Math.floor(from)
     const end = Math.ceil(to)
     const atFirst = Math.min(to, first + 1) - from
@@ -95,7 +112,6 @@ export class PixelSheet {
     height: number,
     beyond: number,
     { filled, lined, edge, colors }: GrainInk,
-    overlap: number,
   ): void {
     const across = (width + beyond) / 2
     const up = (height + beyond) / 2
@@ -103,6 +119,7 @@ export class PixelSheet {
     const first = Math.max(0, Math.floor(x - across))
     const end = Math.min(this.#width, first + outers.length, Math.ceil(x + across))
     const last = Math.min(this.#height, Math.ceil(y + up))
+    this.#touch(x - across, y - up, x + across, y + up)
     for (let column = first; column < end; column++) {
       outers[column - first] = covered(column - x, across)
       inners[column - first] = covered(column - x, (width - edge) / 2)
@@ -119,44 +136,90 @@ export class PixelSheet {
         const both = border + filled * hole + fill * fills[n]
         if (both <= 0.002) continue
         const color = ((255 * both + 0.5) << 24) | colors[((255 * border) / both) | 0]
-        pixels[at] = beside(color, pixels[at], overlap)
+        pixels[at] = over(color, pixels[at])
       }
     }
   }
 
-  /** Draws a thin line through positions, x and y in turn, of which `scale` makes pixels. */
+  /** Lays a small square picture beside or over what is there; its upper left corner may lie outside. */
+  lay(picture: Int32Array, side: number, left: number, top: number, overlap: number): void {
+    const pixels = this.#pixels
+    const first = left < 0 ? -left : 0
+    const end = Math.min(side, this.#width - left)
+    const last = Math.min(side, this.#height - top)
+    this.#touch(left, top, left + side, top + side)
+    for (let row = top < 0 ? -top : 0; row < last; row++) {
+      const start = (top + row) * this.#width + left
+      for (let column = first; column < end; column++) {
+        const color = picture[row * side + column]
+        const below = pixels[start + column]
+        if (below === 0) pixels[start + column] = color
+        else if (color !== 0 && (color | opaque) !== below)
+          pixels[start + column] = beside(color, below, overlap)
+      }
+    }
+  }
+
+  /** Hands over what is drawn, and is empty again. */
+  take(): Int32Array {
+    const taken = this.#pixels.slice()
+    this.#pixels.fill(0)
+    return taken
+  }
+
+  /** Draws a thin line through positions, x and y in turn, of which `scale` makes pixels. A ring gets its corners. */
   line(points: ArrayLike<number>, start: number, end: number, scale: number, pen: Pen): void {
     const last = Math.max(start, end - 2)
+    const isRing =
+      last > start + 1 &&
+      points[2 * start] === points[2 * end - 2] &&
+      points[2 * start + 1] === points[2 * end - 1]
+    // A round end takes as much ground as a straight one of this length.
+    const cap = isRing ? 0 : (Math.max(1, pen.width) * Math.PI) / 8
+    // Thousands of lines leave little empty: to look where each goes would take longer.
+    this.#touch(0, 0, this.#width, this.#height)
     for (let n = start; n <= last; n++) {
       const next = n + 1 < end ? n + 1 : n
       const x = points[2 * n] * scale
       const y = points[2 * n + 1] * scale
       const across = points[2 * next] * scale - x
       const down = points[2 * next + 1] * scale - y
-      if (Math.abs(down) > Math.abs(across))
-        this.#segment(y, down, x, across, true, n === start, n === last, pen)
-      else this.#segment(x, across, y, down, false, n === start, n === last, pen)
+      const before = n === start ? cap : 0
+      let beyond = n === last ? cap : 0
+      if (isRing) {
+        const after = n === last ? start + 1 : n + 2
+        const [aside, up] = [
+          points[2 * after] - points[2 * next],
+          points[2 * after + 1] - points[2 * next + 1],
+        ]
+        const lengths = Math.sqrt((across * across + down * down) * (aside * aside + up * up))
+        beyond = lengths && ((pen.width / 2) * Math.abs(across * up - down * aside)) / lengths
+      }
+      if (Math.abs(down) > Math.abs(across)) this.#segment(y, down, x, across, true, before, beyond, pen)
+      else this.#segment(x, across, y, down, false, before, beyond, pen)
     }
   }
 
-  /** Goes pixel by pixel `along` the axis that the line follows more closely, and covers what it takes `beside` that. */
+  /**
+   * Goes pixel by pixel `along` the axis that the line follows more closely, and covers what it takes `beside` that. The
+   * segment reaches so far `before` its beginning and `beyond` its end.
+   */
   #segment(
     along: number,
     way: number,
     beside: number,
     aside: number,
     isSteep: boolean,
-    isFirst: boolean,
-    isLast: boolean,
+    before: number,
+    beyond: number,
     { color, alpha, width }: Pen,
   ): void {
     const slope = way ? aside / way : 0
     const stretch = Math.sqrt(1 + slope * slope)
     const half = (width * stretch) / 2
-    // A round end takes as much ground as a straight one of this length.
-    const cap = (Math.max(1, width) * Math.PI) / (way < 0 ? -8 : 8) / stretch
-    const from = along - (isFirst ? cap : 0)
-    const to = along + way + (isLast ? cap : 0)
+    const unit = (way < 0 ? -1 : 1) / stretch
+    const from = along - before * unit
+    const to = along + way + beyond * unit
     const length = isSteep ? this.#height : this.#width
     const breadth = isSteep ? this.#width : this.#height
     const step = isSteep ? this.#width : 1
@@ -177,10 +240,25 @@ export class PixelSheet {
     }
   }
 
-  finish(): OffscreenCanvas {
-    const canvas = new OffscreenCanvas(this.#width, this.#height)
-    canvas.getContext('2d')!.putImageData(this.#image, 0, 0)
-    return canvas
+  #touch(left: number, top: number, right: number, bottom: number): void {
+    if (left < this.#left) this.#left = left
+    if (top < this.#top) this.#top = top
+    if (right > this.#right) this.#right = right
+    if (bottom > this.#bottom) this.#bottom = bottom
+  }
+
+  /** Draws the part that isn't empty. `ratio` pixels make one unit of the context. */
+  drawOn(context: Context, ratio: number): void {
+    const left = Math.max(0, Math.floor(this.#left))
+    const top = Math.max(0, Math.floor(this.#top))
+    const width = Math.min(this.#width, Math.ceil(this.#right)) - left
+    const height = Math.min(this.#height, Math.ceil(this.#bottom)) - top
+    if (!(width > 0 && height > 0)) return
+    const canvas = new OffscreenCanvas(width, height)
+    canvas.getContext('2d')!.putImageData(this.#image, -left, -top, left, top, width, height)
+    context.drawImage(canvas, left / ratio, top / ratio, width / ratio, height / ratio)
+    this.#pixels.fill(0, top * this.#width, (top + height) * this.#width)
+    spare = this.#memory
   }
 }
 
@@ -246,7 +324,7 @@ function beside(color: number, below: number, overlap: number): number {
   const alpha = color >>> 24
   const ground = below >>> 24
   if (ground === 0) return color
-  if (ground === 255) return over(color, below)
+  if (ground === 255 || overlap === 1) return over(color, below)
   return mixed(color, below, Math.min(255 - alpha, ground - (overlap * alpha * ground) / 255))
 }
 

@@ -192,7 +192,7 @@ export class VectorPainting {
     const sheet = this.#newSheet()
     const painting = new GrainPainting(sheet, this.#block, this.#points, camera.resolution, ratio)
     for (const i of this.#grains) painting.draw(i, this.#inkOfGrain(i))
-    context.drawImage(sheet.finish(), 0, 0, camera.width, camera.height)
+    sheet.drawOn(context, ratio)
   }
 
   #newSheet(): PixelSheet {
@@ -203,7 +203,7 @@ export class VectorPainting {
   /** Draws thin plain lines by the thousand, of which none is seen by itself. False: these aren't such. */
   #drawQuickly(context: Context, places: number[], part: 'border' | 'line'): boolean {
     if (places.length <= many) return false
-    const { camera, ratio } = this.#picture
+    const { ratio } = this.#picture
     const { objects, parts } = this.#block
     const sheet = this.#newSheet()
     const widest = places.length > crowd.lines ? crowd.width : thin
@@ -217,7 +217,7 @@ export class VectorPainting {
       for (let n = objects[i]; n < objects[i + 1]; n++)
         sheet.line(this.#points, parts[n], parts[n + 1], ratio, pen)
     }
-    context.drawImage(sheet.finish(), 0, 0, camera.width, camera.height)
+    sheet.drawOn(context, ratio)
     return true
   }
 
@@ -329,7 +329,7 @@ export class VectorPainting {
         else context.drawImage(picture, left / ratio, top / ratio, (2 * reach) / ratio, (2 * reach) / ratio)
       }
     }
-    if (sheet) context.drawImage(sheet.finish(), 0, 0, width / ratio, height / ratio)
+    sheet?.drawOn(context, ratio)
   }
 
   #symbolOf(i: number): MarkerSymbol | undefined {
