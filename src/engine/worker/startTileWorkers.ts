@@ -22,33 +22,21 @@ export function startTileWorkers(tiles: number, most = 2): TileWork & { end(): v
   let turn = 0
   let isOver = false
   /** What stopped a worker, such as a script that can't be fetched, doesn't stop the work: then it is done here. */
-  const done = <T>(there: (service: Remote<TileWork>) => Promise<T>, here: () => Promise<T>) =>
-    there(services[turn++ % count]!).catch((error: Error) => {
-      if (isOver || error.name !== 'Error') throw error
-      return here()
-    })
-  const { encodePng, packTile, shrinkPicture, visiblePart } = tileWork
+  const shared =
+    <Order extends unknown[], T>(
+      there: (service: Remote<TileWork>) => (...order: Order) => Promise<T>,
+      here: (...order: Order) => Promise<T>,
+    ) =>
+    (...order: Order) =>
+      there(services[turn++ % count]!)(...order).catch((error: Error) => {
+        if (isOver || error.name !== 'Error') throw error
+        return here(...order)
+      })
   return {
-    encodePng: (...order) =>
-      done(
-        (service) => service.encodePng(...order),
-        () => encodePng(...order),
-      ),
-    packTile: (...order) =>
-      done(
-        (service) => service.packTile(...order),
-        () => packTile(...order),
-      ),
-    shrinkPicture: (...order) =>
-      done(
-        (service) => service.shrinkPicture(...order),
-        () => shrinkPicture(...order),
-      ),
-    visiblePart: (...order) =>
-      done(
-        (service) => service.visiblePart(...order),
-        () => visiblePart(...order),
-      ),
+    encodePng: shared((service) => service.encodePng, tileWork.encodePng),
+    packTile: shared((service) => service.packTile, tileWork.packTile),
+    shrinkPicture: shared((service) => service.shrinkPicture, tileWork.shrinkPicture),
+    visiblePart: shared((service) => service.visiblePart, tileWork.visiblePart),
     end() {
       isOver = true
       for (const worker of workers) worker.end('The picture is done')
